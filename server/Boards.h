@@ -18,9 +18,11 @@ struct Standing {
   int league = 0;
   std::string name = {};  // in place of the player's
   double score = 0;       // who has more stands higher; with 0 he isn't on the board
+  int place = 0;          // from 1 on; given only where computers hold others
   engine::Value value = {};
   engine::Value second = {};
   engine::Value::List param = {};
+  std::int64_t power = 0;  // of the player: among equals the stronger one stands higher
 
   /// Members share the place of their league.
   bool isOf(const Player& who) const;
@@ -37,7 +39,9 @@ class BoardEntry {
   BoardEntry(int board, List list);
 };
 
-/// All who stand on a board, the first one first. Some boards change only with the day.
+/// The first one first, with their places.
+std::vector<Standing> inOrder(std::vector<Standing> standings);
+/// All who stand on a board, in order. Some boards change only with the day.
 std::vector<Standing> standingsOf(GameServer& server, int board);
 /// The leagues by what their members have together, with how many of them have a share in it.
 std::vector<Standing> standingsOfLeagues(GameServer& server,

@@ -1,8 +1,5 @@
 #include "server/ThemedGame.h"
 
-#include <algorithm>
-#include <functional>
-
 #include "config/RankConfig.h"
 #include "lib/protocol/Commands.h"
 #include "rules/ThemeTimes.h"
@@ -41,11 +38,6 @@ std::vector<Standing> ThemedGame::bestLeaguesOf(GameServer& server, std::int64_t
       standingsOfLeagues(server, [&](Player& member) { return playedOn(server, member, day).score; });
   const auto least = static_cast<double>(RankConfig.condition(boardOf(E_THEME_RANKING::LEAGUE)));
   std::erase_if(standings, [least](const Standing& standing) { return standing.score < least; });
-  return standings;
-}
-
-std::vector<Standing> ThemedGame::inOrder(std::vector<Standing> standings) {
-  std::ranges::stable_sort(standings, std::ranges::greater(), &Standing::score);
   return standings;
 }
 

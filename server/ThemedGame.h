@@ -41,20 +41,17 @@ struct ThemedGame {
   void payRanks(GameServer& server, const Players& players, const Leagues& leagues,
                 const std::string& sender) const {
     const std::int64_t day = server.today() - 1;
-    std::int64_t rank = 0;
     for (const Standing& standing : inOrder(bestLeaguesOf(server, day))) {
-      payRank(server, leagues, ++rank, membersWhoPlayed(server, standing.league, day),
+      payRank(server, leagues, standing.place, membersWhoPlayed(server, standing.league, day),
               letterOf(boardOf(E_THEME_RANKING::LEAGUE), sender));
     }
-    rank = 0;
     for (const Standing& standing : inOrder(bestOf(server, day))) {
-      payRank(server, players, ++rank, {standing.player},
+      payRank(server, players, standing.place, {standing.player},
               letterOf(boardOf(E_THEME_RANKING::PERSONAL), sender));
     }
   }
 
  private:
-  static std::vector<Standing> inOrder(std::vector<Standing> standings);
   static Letter letterOf(int board, const std::string& sender);
   Played playedOn(GameServer& server, Player& player, std::int64_t day) const;
   std::vector<Player*> membersWhoPlayed(GameServer& server, int league, std::int64_t day) const;

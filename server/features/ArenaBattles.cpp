@@ -113,7 +113,7 @@ Lineup computerOf(int stage, std::int64_t power) {
 }
 
 void pay(GameServer& server, Player& player, const char* title, int rank, const std::vector<Triple>& award) {
-  if (server.isNeighbour(player)) return player.grant(award);  // the points of a place count for the week
+  if (server.isNeighbour(player)) return player.grant(award);  // with the points that count for the week
   pay(server, player, rank,
       {.title = title,
        .sender = "斗法台",

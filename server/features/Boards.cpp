@@ -36,17 +36,11 @@ std::map<int, BoardEntry::List>& lists() {
   return all;
 }
 
-std::int64_t attributeOf(const Player& player, int id) { return player.has(PLAYER, id); }
-
 std::vector<Standing> measureAll(GameServer& server, const BoardEntry::Measure& measure) {
   std::vector<Standing> standings;
   for (const auto& [account, player] : server.players()) {
     standings.push_back(measure(*player));
-    Standing& standing = standings.back();
-    standing.player = player.get();
-    // Among equals the stronger one stands first, not the one whose account does.
-    if (standing.score > 0)
-      standing.score += static_cast<double>(attributeOf(*player, E_BASE_ATTR::POWER)) / 1e12;
+    standings.back().player = player.get();
   }
   return standings;
 }
@@ -63,13 +57,14 @@ auto findOwn(const std::vector<Standing>& standings, const Player& player) {
 /// With what a player stands on the boards that change only with the day. Who had nothing to show when the
 /// day began joins them with his first points.
 struct TakenStanding {
-  std::string name;
   double score = 0;
+  int place = 0;
   Value value;
   Value second;
   Value::List param;
+  std::int64_t power = 0;
 };
-KEPT(TakenStanding, name, score, value, second, param)
+KEPT(TakenStanding, score, place, value, second, param, power)
 struct Taken {
   Daily<std::map<int, TakenStanding>> today;
 };
@@ -77,6 +72,8 @@ KEPT(Taken, today)
 
 /// Most boards show a single number.
 Standing single(std::int64_t number) { return {.score = static_cast<double>(number), .second = number}; }
+
+std::int64_t attributeOf(const Player& player, int id) { return player.has(PLAYER, id); }
 
 /// Nobody has less experience than his rank took.
 Standing byRank(Player& player) {
@@ -132,7 +129,7 @@ const struct {
   BoardEntry::Measure measure;
 } kCommonBoards[] = {
     {{1}, levelOf},
-    {{2, 107, 114}, [](Player& it) { return single(attributeOf(it, E_BASE_ATTR::POWER)); }},
+    {{2, 107, 114}, [](Player& it) { return single(powerOf(it)); }},
     {{3}, byRank},
     {{106}, [](Player& it) { return single(byRank(it).second.toInt()); }},
     {{4, 104, 110},
@@ -176,10 +173,10 @@ class Boards : public Feature {
     }
   }
 
-  static Value describe(const Standing& standing, int board, std::size_t rank) {
+  static Value describe(const Standing& standing, int board) {
     Value record = standing.player ? standing.player->describe() : Value::record({});
     record.set("type", board);
-    record.set("rank", rank);
+    record.set("rank", standing.place);
     record.set("value", standing.value);
     record.set("subvalue", standing.second);
     record.set("param", standing.param);
@@ -194,10 +191,10 @@ class Boards : public Feature {
     const std::vector<Standing> all = standingsOf(server_, board);
     Value::List lines;
     Value::List own;
-    for (std::size_t rank = 1; rank <= all.size(); ++rank) {
-      const Standing& standing = all[rank - 1];
-      if (rank >= first && rank <= last) lines.push_back(describe(standing, board, rank));
-      if (standing.isOf(player)) own = {describe(standing, board, rank)};
+    for (std::size_t line = 1; line <= all.size(); ++line) {
+      const Standing& standing = all[line - 1];
+      if (line >= first && line <= last) lines.push_back(describe(standing, board));
+      if (standing.isOf(player)) own = {describe(standing, board)};
     }
     if (own.empty()) own = {describeUnranked(player, board)};
     return Value::record({{"code", 0}, {"info", lines}, {"len", all.size()}, {"self_info", own}});
@@ -207,7 +204,7 @@ class Boards : public Feature {
   Value describeUnranked(Player& player, int board) {
     const std::vector<Standing> all = measureAll(server_, board);
     const auto own = findOwn(all, player);
-    return describe(own == all.end() ? Standing() : *own, board, 0);
+    return describe(own == all.end() ? Standing() : *own, board);
   }
 
   Value tellRank(Player& player, const Value& request) {
@@ -226,6 +223,20 @@ BoardEntry::BoardEntry(int board, const Measure& measure)
 
 BoardEntry::BoardEntry(int board, List list) { lists()[board] = std::move(list); }
 
+std::vector<Standing> inOrder(std::vector<Standing> standings) {
+  for (Standing& each : standings) {
+    if (each.player && each.power == 0) each.power = powerOf(*each.player);
+  }
+  std::ranges::stable_sort(standings, std::greater(),
+                           [](const Standing& each) { return std::pair(each.score, each.power); });
+  int place = 0;
+  for (Standing& each : standings) {
+    ++place;
+    if (each.place == 0) each.place = place;
+  }
+  return standings;
+}
+
 std::vector<Standing> standingsOf(GameServer& server, int board) {
   std::vector<Standing> all = measureAll(server, board);
   std::erase_if(all, [](const Standing& standing) { return standing.score <= 0; });
@@ -233,14 +244,18 @@ std::vector<Standing> standingsOf(GameServer& server, int board) {
   const bool isDaily = row && row->real_sort == 1;
   for (Standing& standing : all) {
     if (!isDaily || !standing.player) continue;
-    auto& taken = standing.player->of<Taken>().today.on(server.today());
-    const TakenStanding now{standing.name, standing.score, standing.value, standing.second, standing.param};
-    const TakenStanding& first = taken.emplace(board, now).first->second;
-    std::tie(standing.name, standing.score, standing.value, standing.second, standing.param) =
-        std::tie(first.name, first.score, first.value, first.second, first.param);
+    standing.power = powerOf(*standing.player);
+    auto shown = std::tie(standing.score, standing.place, standing.value, standing.second, standing.param,
+                          standing.power);
+    auto& today = standing.player->of<Taken>().today.on(server.today());
+    const auto [taken, isFirst] = today.try_emplace(board);
+    if (isFirst) {
+      fieldsOf(taken->second) = shown;
+    } else {
+      shown = fieldsOf(taken->second);
+    }
   }
-  std::ranges::stable_sort(all, std::ranges::greater(), &Standing::score);
-  return all;
+  return inOrder(std::move(all));
 }
 
 std::vector<Standing> standingsOfLeagues(GameServer& server,
@@ -267,7 +282,7 @@ std::vector<Standing> standingsOfLeagues(GameServer& server,
 int rankOf(GameServer& server, int board, const Player& player) {
   const std::vector<Standing> all = standingsOf(server, board);
   const auto found = findOwn(all, player);
-  return found == all.end() ? 0 : static_cast<int>(found - all.begin()) + 1;
+  return found == all.end() ? 0 : found->place;
 }
 
 }  // namespace server

@@ -148,7 +148,7 @@ class CaveContest : public Feature {
 
 const FeatureEntry<CaveContest> caveContestEntry;
 
-// --- leaderboards: of attackers, of defenders and of leagues, in the thousand of their cave ---
+// --- leaderboards ---
 
 std::vector<Standing> listPlayers(GameServer& server, const std::map<int, double>& scores) {
   std::vector<Standing> standings;
@@ -181,11 +181,12 @@ struct CaveBoards {
       const auto story = [cave](GameServer& server) -> CaveStory& {
         return server.world.contest.storyOf(cave);
       };
-      BoardEntry(cave * 1000 + 1,
+      BoardEntry(boardOf(cave, CaveBoard::Attackers),
                  [story](GameServer& server) { return listPlayers(server, story(server).attackers); });
-      BoardEntry(cave * 1000 + 2,
+      BoardEntry(boardOf(cave, CaveBoard::Defenders),
                  [story](GameServer& server) { return listPlayers(server, story(server).defenders); });
-      BoardEntry(cave * 1000 + 3, [story](GameServer& server) { return listLeagues(server, story(server)); });
+      BoardEntry(boardOf(cave, CaveBoard::Leagues),
+                 [story](GameServer& server) { return listLeagues(server, story(server)); });
     }
   }
 };

@@ -263,17 +263,14 @@ int ladderGradeOf(GameServer& server, Player& player) {
 
 /// By what they had before they fell back.
 void payLadder(GameServer& server) {
-  std::vector<Player*> climbers;
+  std::vector<Standing> climbers;
   for (const auto& [account, player] : server.players()) {
-    if (climbOf(server, *player).lastScore > 0) climbers.push_back(player.get());
+    const auto score = static_cast<double>(climbOf(server, *player).lastScore);
+    if (score > 0) climbers.push_back({.player = player.get(), .score = score});
   }
-  std::ranges::stable_sort(climbers, std::greater(), [&server](Player* player) {
-    return std::pair(climbOf(server, *player).lastScore, powerOf(*player));
-  });
-  int rank = 0;
-  for (Player* const player : climbers) {
-    const auto* const row = bracketOf(BowRankConfig.getRows(), &BowRankConfigRow::rank_name, ++rank);
-    if (row) pay(server, *player, "段位赛赛季榜赏", rank, row->award);
+  for (const Standing& each : inOrder(std::move(climbers))) {
+    const auto* const row = bracketOf(BowRankConfig.getRows(), &BowRankConfigRow::rank_name, each.place);
+    if (row) pay(server, *each.player, "段位赛赛季榜赏", each.place, row->award);
   }
 }
 

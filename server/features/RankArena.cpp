@@ -11,7 +11,6 @@
 #include "data/tables/Steps.h"
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
-#include "server/Attainments.h"
 #include "server/Battles.h"
 #include "server/Boards.h"
 #include "server/EventRecords.h"
@@ -120,7 +119,7 @@ class RankArena : public Feature {
     });
     BoardEntry(18, [](Player& player) {
       const int place = seatOf(player).place;
-      return Standing{.score = place == 0 ? 0.0 : kLast + 1 - place, .second = place};
+      return Standing{.score = place == 0 ? 0.0 : kLast + 1 - place, .place = place, .second = place};
     });
     BoardEntry(19, [](Player& player) {
       const std::int64_t score = player.has(kPoints.type, kPoints.id);
@@ -318,19 +317,16 @@ void payDayInRankArena(GameServer& server) {
 
 /// Points are earned anew each week. Those of its last evening count, though no board has shown them.
 void payWeekInRankArena(GameServer& server) {
-  const auto pointsOf = [](const Player* player) { return player->has(kPoints.type, kPoints.id); };
-  std::vector<Player*> best;
+  std::vector<Standing> best;
   for (const auto& [account, player] : server.players()) {
-    if (pointsOf(player.get()) > 0) best.push_back(player.get());
+    const auto points = static_cast<double>(player->has(kPoints.type, kPoints.id));
+    if (points > 0) best.push_back({.player = player.get(), .score = points});
   }
-  std::ranges::stable_sort(best, std::greater(),
-                           [&](Player* player) { return std::pair(pointsOf(player), powerOf(*player)); });
-  int rank = 0;
-  for (Player* const player : best) {
+  for (const Standing& each : inOrder(std::move(best))) {
     const auto* const row =
-        bracketOf(BowSsWeekAwardsConfig.getRows(), &BowSsWeekAwardsConfigRow::rank_name, ++rank);
-    if (row) pay(server, *player, "天梯每周榜赏", rank, row->award);
-    player->spend({{kPoints.type, kPoints.id, static_cast<double>(pointsOf(player))}});
+        bracketOf(BowSsWeekAwardsConfig.getRows(), &BowSsWeekAwardsConfigRow::rank_name, each.place);
+    if (row) pay(server, *each.player, "天梯每周榜赏", each.place, row->award);
+    each.player->spend({{kPoints.type, kPoints.id, each.score}});
   }
 }
 

@@ -60,26 +60,24 @@ class ThemedGames : public Feature {
 
   Value rank(Player& player, const Value& request) {
     const int type = request["type"].toInt<int>();
-    const auto first = request["sr"].toInt<std::size_t>();
-    const auto last = request["er"].toInt<std::size_t>();
+    const int first = request["sr"].toInt<int>();
+    const int last = request["er"].toInt<int>();
     Value::List lines;
     Value::List own;
-    std::size_t place = 0;
     for (const Standing& standing : standingsOf(server_, type)) {
-      ++place;
-      const Value line = describe(standing, place);
-      if (place >= first && place <= last) lines.push_back(line);
+      const Value line = describe(standing);
+      if (standing.place >= first && standing.place <= last) lines.push_back(line);
       if (standing.isOf(player)) own.push_back(line);
     }
     return Value::record({{"info", lines}, {"self", own}});
   }
 
   /// A league has a name of its own and its leader's behind it, a player that of his league.
-  Value describe(const Standing& standing, std::size_t place) {
+  Value describe(const Standing& standing) {
     const bool isLeague = standing.league != 0;
     const std::string player = standing.player ? standing.player->name : "";
     const std::string league = standing.player ? server_.leagues.nameOf(standing.player->league) : "";
-    return Value::record({{"rank", place},
+    return Value::record({{"rank", standing.place},
                           {"name", isLeague ? standing.name : player},
                           {"nick", isLeague ? player : league},
                           {"value", standing.value},

@@ -16,6 +16,7 @@
 #include "lib/protocol/Commands.h"
 #include "rules/CaveAwards.h"
 #include "rules/CaveYields.h"
+#include "server/Boards.h"
 #include "server/GameServer.h"
 #include "server/HomeCity.h"
 #include "server/Leagues.h"
@@ -69,8 +70,8 @@ int levelAfter(int cave, int conquests) {
 std::string nameOf(int cave) { return WorldFairyLandConfig.sName(cave); }
 
 /// Behind the places comes the row for all others.
-const WorldFairyLandAwardConfigRow* findAward(int board, int cave, std::int64_t place) {
-  const auto& rows = SlgCaveAwardMap[board * 10 + cave];
+const WorldFairyLandAwardConfigRow* findAward(CaveBoard board, int cave, std::int64_t place) {
+  const auto& rows = SlgCaveAwardMap[static_cast<int>(board) * 10 + cave];
   if (const auto* row = bracketOf(rows, &WorldFairyLandAwardConfigRow::award_range, place)) return row;
   const auto rest = std::ranges::find_if(
       rows, [](const auto* row) { return !row->award_range.empty() && row->award_range.front() == 0; });
@@ -78,7 +79,7 @@ const WorldFairyLandAwardConfigRow* findAward(int board, int cave, std::int64_t 
 }
 
 /// `what` says in which way he has earned the place.
-void pay(GameServer& server, Player& player, int board, int cave, std::int64_t place, const char* what) {
+void pay(GameServer& server, Player& player, CaveBoard board, int cave, int place, const char* what) {
   const auto* row = findAward(board, cave, place);
   if (!row) return;
   pay(server, player, place,
@@ -90,27 +91,16 @@ void pay(GameServer& server, Player& player, int board, int cave, std::int64_t p
 
 /// Those who have fought over a cave are paid by their places, and so are all members of their leagues.
 void payPlaces(GameServer& server, int cave, const CaveStory& story) {
-  enum Board { Attackers, Defenders, Leagues };
-  const auto payPlayers = [&](const std::map<int, double>& points, Board board, const char* what) {
-    std::vector<std::pair<double, int>> places;
-    for (const auto& [player, sum] : points) places.emplace_back(sum, player);
-    std::ranges::stable_sort(places, std::ranges::greater(), &std::pair<double, int>::first);
-    std::int64_t place = 0;
-    for (const auto& [sum, id] : places) {
-      if (Player* player = server.findPlayer(id)) pay(server, *player, board, cave, ++place, what);
-    }
+  const auto payPlayers = [&](CaveBoard board, const char* what) {
+    for (const Standing& each : standingsOf(server, boardOf(cave, board)))
+      pay(server, *each.player, board, cave, each.place, what);
   };
-  payPlayers(story.attackers, Attackers, "此番你攻打");
-  payPlayers(story.defenders, Defenders, "此番你驻守");
-
-  std::vector<std::pair<double, int>> leagues;
-  for (const auto& [league, score] : story.leagues) leagues.emplace_back(score.damage, league);
-  std::ranges::sort(leagues, std::ranges::greater());
-  std::int64_t place = 0;
-  for (const auto& [damage, league] : leagues) {
-    ++place;
+  payPlayers(CaveBoard::Attackers, "此番你攻打");
+  payPlayers(CaveBoard::Defenders, "此番你驻守");
+  for (const Standing& each : standingsOf(server, boardOf(cave, CaveBoard::Leagues))) {
     for (const auto& [account, player] : server.players()) {
-      if (story.sharesIn(*player, league)) pay(server, *player, Leagues, cave, place, "此番贵山门争夺");
+      if (story.sharesIn(*player, each.league))
+        pay(server, *player, CaveBoard::Leagues, cave, each.place, "此番贵山门争夺");
     }
   }
 }
@@ -458,10 +448,10 @@ Value Contest::describeCave(int id, const Player& reader) {
         .set("liked_num", each.praisedBy.size());
     conquerors.push_back(record);
   }
-  // Today, on one of both days, or after so many rounds.
+  // Today, on one of both days, or with the third contest from now on, the fourth and so on.
   const int ahead = roundsUntil(id);
   const double day = dayOf(ahead);
-  int when = std::max(ahead, 3);
+  int when = ahead + 1;
   if (day == dayStart(world_.agenda.now())) {
     when = 0;
   } else if (ahead < 2) {

@@ -46,6 +46,10 @@ struct CaveStory {
 KEPT(CaveStory, defender, conquests, conquerors, attackers, defenders, leagues, sides)
 KEPT(CaveStory::LeagueScore, hits, damage)
 
+/// Who has done most for a cave in a round: attackers, defenders and leagues have a board each.
+enum class CaveBoard { Attackers, Defenders, Leagues };
+constexpr int boardOf(int cave, CaveBoard kind) { return cave * 1000 + 1 + static_cast<int>(kind); }
+
 /// What a player has in the caves, by their numbers.
 struct CaveRights {
   struct Share {

@@ -163,6 +163,17 @@ TEST_F(WorldGoesOnTest, AContestEndsAndOthersFollow) {
   EXPECT_EQ(stateOf(player()), SLG_TEAM_STATE::Idle);
 }
 
+/// The fourth cave has its first turn in the fifth round.
+TEST_F(WorldGoesOnTest, ACaveSaysHowFarAwayItsContestIs) {
+  constexpr int kCave = 4;
+  for (int round = 1; round <= 3; ++round) {
+    ASSERT_EQ(world().contest.getRound(), round);
+    EXPECT_EQ(world().contest.describeCave(kCave, player())["state"], 6 - round);
+    engine_.clock().setNow(world().contest.dayOf(0) + 86400);
+    world().agenda.catchUp();
+  }
+}
+
 TEST_F(WorldGoesOnTest, WhoLeavesABanquetIsPaidAtItsEnd) {
   const auto contribution = [this] {
     return player().has(E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE);

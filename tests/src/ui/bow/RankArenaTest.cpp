@@ -10,6 +10,7 @@
 #include "lib/protocol/Commands.h"
 #include "server/Arenas.h"
 #include "server/Battles.h"
+#include "server/Boards.h"
 #include "server/Letters.h"
 #include "server/World.h"
 #include "server/fight/Lineup.h"
@@ -20,6 +21,8 @@
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
 #include "ui/chat/ChatCom.h"
+#include "ui/rank/RankCom.h"
+#include "ui/rank/RankDB.h"
 #include "ui/role/PlayerDB.h"
 #include "util/component/CellWindow.h"
 
@@ -191,6 +194,8 @@ TEST_F(RankArenaTest, PlacesEarnEachDayAndEachWeek) {
     const Value place = server_->perform(server_.player(), Cmd::my_rank, Value::record({{"type", 19}}));
     const bool hasPoints = server_.player().has(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE) > 0;
     EXPECT_EQ(place["rank"].toInt() > 0, hasPoints) << "the board begins anew with the week";
+    const auto rivals = server::standingsOf(*server_.operator->(), E_RANK_TYPE::BOW_SS_WEEKLY);
+    EXPECT_GE(rivals.size(), server_->neighbours.size()) << "nobody wins it by being alone";
   }
   for (const server::Letter& letter : server_.player().of<server::Letters>().all) {
     if (!letter.gifts.empty()) ++letters[letter.title];
@@ -199,6 +204,18 @@ TEST_F(RankArenaTest, PlacesEarnEachDayAndEachWeek) {
   EXPECT_EQ(letters["天梯每周榜赏"], 1);
   EXPECT_EQ(letters["段位赛赛季榜赏"], 1);
   EXPECT_EQ(server_.player().has(ASSETS, E_CURRENCY_ATTR::BOW_SS_SCORE), 0) << "points are earned anew";
+}
+
+/// Computers hold the places between them.
+TEST_F(RankArenaTest, TheBoardTellsThePlacesThatPlayersHold) {
+  Game->rankCom->reqRankList(E_RANK_TYPE::BOW_SS_DAILY, 1, 100);
+  play(0.5);
+  const RankBoardData& board = *Game->rankDB->getRankInfoByType(E_RANK_TYPE::BOW_SS_DAILY);
+  EXPECT_EQ(board.my_rank_data.rank, server::arenaPlaceOf(server_.player()));
+  EXPECT_EQ(Game->rankDB->getMyRank(E_RANK_TYPE::BOW_SS_DAILY), board.my_rank_data.rank);
+  for (const RankEntryData& entry : board.data) EXPECT_EQ(entry.value_2, entry.rank) << entry.name;
+  ASSERT_FALSE(board.data.empty());
+  EXPECT_GT(board.data.back().rank, std::ssize(board.data));
 }
 
 TEST_F(RankArenaTest, PracticeWithAPlayerChangesNothing) {

@@ -2,12 +2,14 @@
 #include <string>
 #include <vector>
 
+#include "config/ActivitySevenConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "framework/RadioDecorator.h"
 #include "server/Boards.h"
+#include "server/EventRecords.h"
 #include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -105,6 +107,30 @@ TEST_F(RankTest, SomeBoardsChangeWithTheDay) {
   server_->world.agenda.catchUp();
   setPower(1);
   EXPECT_EQ(rank(kPower), 1) << "as it was at midnight, whoever looks first";
+}
+
+/// Its places bring prizes.
+TEST_F(RankTest, EachOfTheFirstDaysHasItsBoard) {
+  for (const ActivitySevenConfigRow& day : ActivitySevenConfig.getRows()) {
+    if (day.rank_id == 0) continue;
+    EXPECT_FALSE(server::standingsOf(*server_.operator->(), static_cast<int>(day.rank_id)).empty())
+        << day.name;
+  }
+}
+
+/// Not the one whose account does.
+TEST_F(RankTest, AmongEqualsTheStrongerStandsFirst) {
+  constexpr int kLingShan = 17;
+  double power = 1e6;
+  for (const char* account : {"a", "b"}) {
+    server::Player& player = server_->getPlayer(account);
+    player.of<server::EventRecords>().lingshanRound = 15;
+    player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, power *= 10}});
+  }
+  const auto standings = server::standingsOf(*server_.operator->(), kLingShan);
+  EXPECT_EQ(standings.at(0).player, &server_->getPlayer("b"));
+  EXPECT_EQ(standings.at(1).player, &server_->getPlayer("a"));
+  EXPECT_EQ(standings.at(0).score, standings.at(1).score);
 }
 
 }  // namespace
