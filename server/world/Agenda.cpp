@@ -36,13 +36,13 @@ void Agenda::at(double time, engine::Callback event) {
 void Agenda::after(double pause, engine::Callback event) { at(server_.present() + pause, std::move(event)); }
 
 /// A device's clock that is set back would bring yesterday again, with all its awards: the world runs ahead
-/// of it, until that clock is put right.
+/// of it, until that clock is put right and leaps on by as much. Shorter leaps are time that has passed.
 void Agenda::keepTimeGoing() {
-  constexpr double kLeap = 60;
+  constexpr double kLeap = 60;  // nobody puts a clock right more exactly
   const double passed = server_.present() - latest_;
   double lead = 0;
   if (passed < 0) lead = -passed;
-  if (passed > kLeap && passed >= behind_) lead = -behind_;
+  if (passed > kLeap && passed > behind_ - kLeap) lead = -std::min(passed, behind_);
   behind_ += lead;
   server_.clockAhead += lead;
   latest_ = server_.present();

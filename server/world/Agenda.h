@@ -15,8 +15,8 @@ class Agenda : public engine::Object {
  public:
   explicit Agenda(GameServer& server) : server_(server) {}
 
-  /// From now on it looks after itself. Until then the world stands still at that time, so that everything is
-  /// planned from there.
+  /// From now on it looks after itself. Until then the world stands still at the time when it was left, so
+  /// that everything is planned from there; `clock` is what the device's clock said then.
   void begin();
   void standStill(double time, double clock);
 

@@ -277,6 +277,46 @@ TEST_F(WorldGoesOnTest, ALeagueLeavesNothingToTheNext) {
   EXPECT_NE(server_->leagues.found(player("new"), "新知").id, first);
 }
 
+/// While the server runs or between its runs: the clock leaps by so much, and so much time passes in the
+/// world.
+TEST_F(WorldGoesOnTest, TimePassesAsItShouldWhateverHappensToTheClock) {
+  constexpr double kDay = 86400;
+  struct Leap {
+    double clock;
+    double world;
+    const char* reason;
+  };
+  const std::vector<Leap> courses[] = {{{100 * kDay, 100 * kDay, "nobody can know that it is wrong"},
+                                        {-100 * kDay, 0, "it is right again"},
+                                        {kDay, kDay, "a day without a player"},
+                                        {kDay / 3, kDay / 3, "a night"}},
+                                       {{-3 * kDay, 0, "it is set back"},
+                                        {kDay, kDay, "a day without a player"},
+                                        {3 * kDay - 20, 0, "it is put right by hand"},
+                                        {5 * kDay, 5 * kDay, "some days"}},
+                                       {{-3 * kDay, 0, "it is set back"},
+                                        {10 * kDay, 7 * kDay, "and then too far ahead"},
+                                        {-7 * kDay, 0, "and back again"},
+                                        {kDay, kDay, "a day without a player"}}};
+  for (const bool startsAgain : {false, true}) {
+    for (const std::vector<Leap>& course : courses) {
+      server_.reset();
+      open({});
+      for (const Leap& leap : course) {
+        SCOPED_TRACE(leap.reason);
+        const double before = server_->now();
+        if (startsAgain) {
+          startAgain(leap.clock);
+        } else {
+          engine_.clock().setNow(engine_.clock().now() + leap.clock);
+          world().agenda.catchUp();
+        }
+        EXPECT_NEAR(server_->now() - before, leap.world, 60);
+      }
+    }
+  }
+}
+
 TEST_F(WorldGoesOnTest, AClockThatWasSetBackHarmsNothingNorDoesPuttingItRight) {
   constexpr double kDays = 3 * 86400;
   const double before = server_->now();
