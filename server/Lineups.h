@@ -34,8 +34,9 @@ KEPT(Lineups, own, troops)
 
 /// Who stands in a troop for the world map.
 StoredLineup& troopOf(Player& player, int troop);
-/// One that he has never set is like his main lineup. Who has come far begins with his strongest companions
-/// and talismans.
+/// One that he has never set is like his main lineup. Who has come far begins with his strongest one.
 StoredLineup findLineup(Player& player, int kind = E_DEPLOY_TYPE::ATTENDANT);
+/// Of all companions and talismans that he has, wherever they are.
+StoredLineup strongestLineup(Player& player, int kind);
 
 }  // namespace server

@@ -6,6 +6,7 @@
 #include "config/BaseTalismanConfig.h"
 #include "config/DailyDungeonConfig.h"
 #include "lib/protocol/Commands.h"
+#include "rules/FightPower.h"
 #include "rules/Soldiers.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -39,15 +40,15 @@ std::vector<int> strongestOf(Player& player, int kind) {
   return companions;
 }
 
-/// The one with most stars, and of these the one with the highest level.
+/// 0 when he has none for that place.
 std::int64_t bestTalisman(Player& player, int kind) {
   std::int64_t best = 0;
-  std::pair<int, int> growth{-1, -1};
+  std::int64_t most = -1;
   for (const auto& [id, talisman] : player.of<Talismans>().owned) {
-    const std::pair its{talisman.star, talisman.level};
-    if (BaseTalismanConfig.pos(talisman.tid) == kind && its > growth) {
+    const std::int64_t power = calcTalismanPower(talisman.tid, talisman.star, talisman.level);
+    if (BaseTalismanConfig.pos(talisman.tid) == kind && power > most) {
       best = id;
-      growth = its;
+      most = power;
     }
   }
   return best;
@@ -191,6 +192,10 @@ StoredLineup findLineup(Player& player, int kind) {
         lineup.companions, [kind](int tid) { return !isAdmitted(tid, kind); }, 0);
     return lineup;
   }
+  return strongestLineup(player, kind);
+}
+
+StoredLineup strongestLineup(Player& player, int kind) {
   return {.companions = strongestOf(player, kind),
           .talismans = {bestTalisman(player, 1), bestTalisman(player, 2), bestTalisman(player, 3)},
           .kind = kind};

@@ -79,10 +79,9 @@ class LingShan : public Feature {
 
   static Lineup lineupFor(Player& player) { return lineupOf(player, E_DEPLOY_TYPE::LING_SHAN); }
 
-  /// Of all that he has: the way is no easier for who leaves companions at home.
+  /// With the best that he has: the way is no easier for who leaves some of it at home.
   static std::int64_t powerOf(Player& player) {
-    StoredLineup best = findLineup(player);
-    best.kind = E_DEPLOY_TYPE::LING_SHAN;
+    const StoredLineup best = strongestLineup(player, E_DEPLOY_TYPE::LING_SHAN);
     return std::max(lineupFor(player).power, lineupOf(player, best).power);
   }
 

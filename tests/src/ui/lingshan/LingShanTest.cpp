@@ -64,6 +64,7 @@ class LingShanTest : public TapTest {
     return find<engine::Text>(kSettlement, "panel/panbg/panColumn/txt").getString();
   }
 
+  static constexpr int kLeaveBattle = 17003;
   static constexpr double kStrong = 1e8;
   static constexpr double kWeak = 1e5;
   LingShanCom& com_ = *Game->lingshanCom;
@@ -176,7 +177,6 @@ TEST_F(LingShanTest, FurtherAttemptsAreBought) {
 TEST_F(LingShanTest, OpponentsAreInBalance) {
   server::Player& player = server_.player();
   constexpr int kWays = 3;
-  constexpr int kLeaveBattle = 17003;
   int rounds = 0;
   setPower(5e5);
   for (int way = 0; way < kWays; ++way) {
@@ -193,12 +193,15 @@ TEST_F(LingShanTest, OpponentsAreInBalance) {
   EXPECT_LT(rounds, BowLundaoConfig.MaxId() * kWays);
 }
 
-TEST_F(LingShanTest, OpponentsAreNoWeakerForWhoLeavesCompanionsAtHome) {
+TEST_F(LingShanTest, OpponentsAreNoWeakerForWhoLeavesHisBestAtHome) {
   server::Player& player = server_.player();
-  const std::vector<int> all = findLineup(player).companions;
-  const auto meet = [&](std::vector<int> companions) {
-    constexpr int kind = E_DEPLOY_TYPE::LING_SHAN;
-    player.of<server::Lineups>().own[kind] = {.companions = std::move(companions), .kind = kind};
+  const server::StoredLineup all = findLineup(player);
+  ASSERT_NE(all.talismans.front(), 0);
+  const auto meet = [&](const server::StoredLineup& lineup) {
+    for (const int kind : {E_DEPLOY_TYPE::ATTENDANT, E_DEPLOY_TYPE::LING_SHAN}) {
+      server::StoredLineup& own = player.of<server::Lineups>().own[kind] = lineup;
+      own.kind = kind;
+    }
     server_->perform(player, Cmd::lingshan_battle, Value());
     const Value run = server_->perform(player, Cmd::lingshan_info, Value())["battle_info"][0];
     server_->perform(player, Cmd::lingshan_leave, Value());
@@ -206,7 +209,26 @@ TEST_F(LingShanTest, OpponentsAreNoWeakerForWhoLeavesCompanionsAtHome) {
   };
   const std::int64_t usual = meet(all);
   EXPECT_GT(usual, 0);
-  EXPECT_EQ(meet({all.front()}), usual);
+  EXPECT_EQ(meet({.companions = all.companions}), usual);
+  EXPECT_EQ(meet({.companions = {all.companions.front()}}), usual);
+}
+
+/// Another version of the tables has fewer rounds than he has won.
+TEST_F(LingShanTest, AWayThatHasBecomeShorterEndsThere) {
+  server::Player& player = server_.player();
+  setPower(kWeak);
+  server_->perform(player, Cmd::lingshan_battle, {});
+  setPower(kStrong);
+  const auto win = [&] {
+    server_->perform(player, Cmd::lingshan_battle, {});
+    server_->perform(player, kLeaveBattle, {});
+    ASSERT_FALSE(isRefused(server_->perform(player, Cmd::lingshan_treasure, {})));
+  };
+  for (int round = 1; round <= 3; ++round) win();
+  BowLundaoConfig.load("id,box\nint,int\n1,1\n2,1\n");
+  win();
+  EXPECT_EQ(server_->perform(player, Cmd::lingshan_info, {})["state"], Value(Done));
+  EXPECT_FALSE(isRefused(server_->perform(player, Cmd::lingshan_leave, {})));
 }
 
 }  // namespace
