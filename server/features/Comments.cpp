@@ -4,6 +4,9 @@
 #include <set>
 #include <utility>
 
+#include "config/BaseAttendantConfig.h"
+#include "config/BaseTalismanConfig.h"
+#include "config/DungeonConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/Feature.h"
 #include "server/Newest.h"
@@ -15,8 +18,16 @@ using engine::Value;
 namespace server {
 namespace {
 
+// Kinds of things that are spoken about. All stages share one.
+constexpr int kStages = 0;
 constexpr int kCompanions = 2;
 constexpr int kTalismans = 5;
+
+bool exists(int kind, int object) {
+  return (kind == kStages && DungeonConfig.find(object)) ||
+         (kind == kCompanions && BaseAttendantConfig.find(object)) ||
+         (kind == kTalismans && BaseTalismanConfig.find(object));
+}
 
 // What neighbours say of things that nobody else has spoken about; the numbers in brackets are emojis.
 using Texts = std::array<const char*, 6>;
@@ -85,11 +96,13 @@ class Comments : public Feature {
 
   CommentBook& book() const { return server_.of<CommentBook>(); }
 
-  Board& boardOf(const Value& request) {
+  /// Null for a thing that doesn't exist.
+  Board* findBoard(const Value& request) {
     const std::pair place{request["kind"].toInt<int>(), request["object_id"].toInt<int>()};
+    if (!exists(place.first, place.second)) return nullptr;
     const auto [found, isNew] = book().boards.try_emplace(place);
     if (isNew) fill(found->second, place.first, place.second);
-    return found->second;
+    return &found->second;
   }
 
   void fill(Board& board, int kind, int object) {
@@ -110,9 +123,11 @@ class Comments : public Feature {
   }
 
   Value list(Player& player, const Value& request) {
+    const Board* const board = findBoard(request);
+    if (!board) return code(kFailed);
     Value::List comments;
     Value::List liked;
-    for (const Comment& comment : boardOf(request)) {
+    for (const Comment& comment : *board) {
       if (const Player* author = server_.findPlayer(comment.author))
         comments.push_back(describeComment(comment, *author));
       if (comment.likedBy.contains(player.id)) liked.emplace_back(comment.id);
@@ -121,9 +136,10 @@ class Comments : public Feature {
   }
 
   Value like(Player& player, const Value& request) {
-    Board& board = boardOf(request);
-    const auto found = std::ranges::find(board, request["id"].toInt<int>(), &Comment::id);
-    if (found == board.end()) return code(kFailed);
+    Board* const board = findBoard(request);
+    if (!board) return code(kFailed);
+    const auto found = std::ranges::find(*board, request["id"].toInt<int>(), &Comment::id);
+    if (found == board->end()) return code(kFailed);
     if (request["mode"].toInt() == 0) {
       found->likedBy.insert(player.id);
     } else {
@@ -136,12 +152,12 @@ class Comments : public Feature {
   Value add(Player& player, const Value& request) {
     constexpr std::size_t kMost = 50;
     const std::string text = request["content"].toText();
-    if (text.empty()) return code(kFailed);
-    Board& board = boardOf(request);
-    board.push_back({.id = ++book().lastId, .author = player.id, .text = text, .time = server_.now()});
-    forgetOldest(board, kMost);
+    Board* const board = findBoard(request);
+    if (text.empty() || !board) return code(kFailed);
+    board->push_back({.id = ++book().lastId, .author = player.id, .text = text, .time = server_.now()});
+    forgetOldest(*board, kMost);
     player.push(Cmd::comment_news,
-                Value::record({{"del_id", 0}, {"content", describeComment(board.back(), player)}}));
+                Value::record({{"del_id", 0}, {"content", describeComment(board->back(), player)}}));
     return code(0);
   }
 };

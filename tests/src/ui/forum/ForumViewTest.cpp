@@ -2,6 +2,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
+#include "lib/protocol/Commands.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "ui/attendant/AttendantCom.h"
@@ -11,6 +12,7 @@
 namespace {
 
 using engine::get;
+using engine::Value;
 using engine::Widget;
 
 constexpr int kLike = 12101;
@@ -74,6 +76,15 @@ TEST_F(ForumViewTest, TheBestThreeStandAboveALine) {
   EXPECT_EQ(texts()[3], "---");
   write("ForumView", "panMain/panBoard", "");
   EXPECT_EQ(server_.requests(kAdd).size(), 2);
+}
+
+TEST_F(ForumViewTest, OnlyWhatExistsHasABoard) {
+  constexpr BoardKey kNothing[] = {{ForumCom::DUNGEON, 0}, {ForumCom::COMPANION, 3001}, {99, 3001}};
+  for (const auto& [kind, id] : kNothing) {
+    const Value request = Value::record({{"kind", kind}, {"object_id", id}, {"content", "有人吗"}});
+    for (const int command : {Cmd::comment_add, Cmd::comment_list})
+      EXPECT_NE(server_->perform(server_.player(), command, request)["code"], 0) << kind << " " << id;
+  }
 }
 
 TEST_F(ForumViewTest, ScreensShowAndChangeOnlyTheirOwnBoard) {
