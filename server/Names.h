@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Utf8.h"
 
@@ -13,9 +14,13 @@ constexpr int kBadName = 11004001;  // a result code
 /// Whether a player or a league can be called so, as far as it fits where names show.
 inline bool isName(const std::string& name) {
   constexpr std::size_t kLongest = 7;
-  const auto isBlank = [](unsigned char letter) { return letter <= ' '; };
-  return !name.empty() && name != "系统" && std::ranges::none_of(name, isBlank) &&
-         engine::utf8len(name) <= kLongest;
+  constexpr char32_t kWideBlank = 0x3000;  // which Chinese input methods write
+  const auto isBlank = [](std::string_view letter) {
+    const char32_t point = engine::codePoint(letter);
+    return point <= ' ' || point == kWideBlank;
+  };
+  return !name.empty() && engine::utf8len(name) <= kLongest &&
+         std::ranges::none_of(engine::Characters(name), isBlank);
 }
 
 }  // namespace server

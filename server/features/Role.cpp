@@ -7,6 +7,7 @@
 #include "config/PrayConfig.h"
 #include "config/RecoverConfig.h"
 #include "config/RoleResConfig.h"
+#include "config/SystemParamConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Feature.h"
@@ -176,11 +177,12 @@ class Role : public Feature {
 
   /// Why he can't be called so, as a result code; 0 when he can.
   int findFault(const Player& player, const std::string& name) const {
+    constexpr int kWorldsOwn = 2;  // under which it writes and speaks
     if (!isName(name)) return kBadName;
     const bool isTaken = std::ranges::any_of(server_.players(), [&](const auto& entry) {
       return entry.second.get() != &player && entry.second->name == name;
     });
-    return isTaken ? kNameTaken : 0;
+    return isTaken || SystemParamConfig.value(kWorldsOwn) == name ? kNameTaken : 0;
   }
 
   Value create(Player& player, const Value& request) {
