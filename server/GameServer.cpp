@@ -182,6 +182,7 @@ void GameServer::take(int command, const std::type_info& feature, Answer answer)
 }
 
 void GameServer::enter(Player& player) {
+  world.agenda.catchUp();  // a new day may have begun
   for (const auto& feature : features_) feature->enter(player);
 }
 
@@ -284,10 +285,7 @@ Value GameServer::logIn(Session& session, const std::string& cipher) {
   session.player = &player;
   player.session = &session;
   player.lastSeen = now();
-  at(now(), {this, [this, &player] {  // once the reply is out
-               world.agenda.catchUp();
-               enter(player);
-             }});
+  at(now(), {this, [this, &player] { enter(player); }});  // once the reply is out
   return Value::record({{"reason", 0},
                         {"uid", player.id},
                         {"proto_ver", protocol.version()},

@@ -157,6 +157,7 @@ class Chests : public Feature {
         chests, [&](const auto& entry) { return entry.second.id == request["id"].toInt(); });
     if (found == chests.end()) return code(kFailed);
     Chest& chest = found->second;
+    const auto& row = rowOf(CultivatedChestConfig, chest.tid);
     const bool isReady = chest.start != 0 && chest.end <= server_.now();
     switch (request["action"].toInt()) {
       case kStart:
@@ -165,11 +166,11 @@ class Chests : public Feature {
         break;
       case kBuy:
         if (const int missing = isReady ? 0 : player.spend({priceOf(chest)})) return code(missing);
-        empty(player, found->first);
+        empty(player, found->first, row);
         break;
       default:
         if (!isReady) return code(kFailed);
-        empty(player, found->first);
+        empty(player, found->first, row);
     }
     player.push(Cmd::chest_list, list(player, {}));
     return code(0);
@@ -192,8 +193,7 @@ class Chests : public Feature {
     }
     return {};
   }
-  void empty(Player& player, int slot) const {
-    const auto& row = rowOf(CultivatedChestConfig, player.of<Shrine>().chests[slot].tid);
+  void empty(Player& player, int slot, const CultivatedChestConfigRow& row) const {
     player.of<Shrine>().chests.erase(slot);
     const auto between = [](int currency, const std::vector<std::int64_t>& range) {
       return Triple{E_ROLE_ATTR_TYPE::ASSETS, currency,

@@ -56,9 +56,11 @@ TEST_F(GameServerTest, ALoginOpensTheWorld) {
   engine_.frame();
   client.logIn("lin", "another key");
   client.logIn("", kKey);
+  client.logIn(std::string(500, 'x'), kKey);  // boards list it to everybody
   client.logIn("lin", kKey);
   engine_.play(0.1);
   EXPECT_THAT(client.heard, IsSupersetOf({"1:10001 10001001", "1:10001 0", "0:11000 "}));
+  EXPECT_EQ(std::ranges::count(client.heard, "1:10001 10001001"), 3);
   EXPECT_EQ(client.records[10001]["proto_ver"], Value("5C8626F8"));
   EXPECT_EQ(client.records[10001]["tick"], Value(1'700'000'060));
   EXPECT_EQ(client.records[11000]["player_info"]["uid"], client.records[10001]["uid"]);

@@ -33,15 +33,24 @@ using ::testing::IsEmpty;
 
 constexpr const char* kAccount = "lin";  // to whom nearly everything is open
 
-/// Every second row leaves the table: the first, the third and so on, or all others.
-void thinOut(const std::string& table, int first) {
+/// Rows leave the table. Which ones tells `leaves` by their numbers and texts.
+template <class Leaves>
+void loseRows(const std::string& table, Leaves leaves) {
   std::istringstream lines(engine::files().read("config/" + table + ".csv").value());
   std::string left;
   int number = 0;
   for (std::string line; std::getline(lines, line); ++number) {
-    if (number < 2 || number % 2 != first) left += line + '\n';  // the first two say what its columns are
+    if (number < 2 || !leaves(number, line)) left += line + '\n';  // the first two say what its columns are
   }
   TableBase::get(table).load(left);
+}
+
+/// Every second one: the first, the third and so on, or all others.
+void thinOut(const std::string& table, int first) {
+  loseRows(table, [first](int number, const std::string&) { return number % 2 == first; });
+}
+void loseRow(const std::string& table, const std::string& id) {
+  loseRows(table, [&id](int, const std::string& line) { return line.starts_with(id + ","); });
 }
 
 class KeptWorldTest : public ::testing::Test {
@@ -204,6 +213,25 @@ TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
       EXPECT_NE(CultivatedChestConfig.find(chest["tid"].toInt()), nullptr) << "takes a place for ever";
     }
   }
+}
+
+/// A request that needs a row which has gone ends there, before anything is paid.
+TEST_F(KeptWorldTest, WhatHasNoRowAnyMoreIsNeitherUsedNorPaidFor) {
+  const auto world = open();
+  server::Player& player = world->getPlayer(kAccount);
+  player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 1e6}});
+  const Value chest = world->perform(player, Cmd::chest_list, {})["culti_chest"][1];
+  const Value companion = world->perform(player, Cmd::companion_list, Value::record({{"id", 0}}))["atts"][0];
+  const std::int64_t gold = player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD);
+  loseRow("CultivatedChestConfig", chest["tid"].print());
+  loseRow("SystemParamConfig", "122");  // what a bun gives
+  constexpr int kBuy = 2;
+  engine::guarded([&] {
+    world->perform(player, Cmd::open_chest, Value::record({{"id", chest["id"]}, {"action", kBuy}}));
+  });
+  EXPECT_THAT(problems_, testing::ElementsAre(HasSubstr("has no row")));
+  EXPECT_EQ(player.has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD), gold);
+  world->perform(player, Cmd::companion_spirit, Value::record({{"id", companion["id"]}, {"num", 1}}));
 }
 
 }  // namespace

@@ -7,8 +7,10 @@
 #include "lib/protocol/Commands.h"
 #include "lib/protocol/Frame.h"
 #include "lib/protocol/Protocol.h"
+#include "rules/MonthlySign.h"
 #include "server/Deeds.h"
 #include "server/Letters.h"
+#include "server/Midnight.h"
 #include "server/Names.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -65,6 +67,20 @@ TEST_F(LettersTest, WhatADayLeavesBehindFollows) {
   pass(1);
   EXPECT_TRUE(left("昨日的签到").size() == 1) << "once";
   EXPECT_EQ(left("昨日的心愿").size(), 1);
+}
+
+/// Who logs in with its last stroke meets a world in which the day has ended.
+TEST_F(LettersTest, TheLastDayOfAMonthLeavesWhatItHasEarned) {
+  constexpr int kTopUp = 1;
+  const auto monthIn = [this](int days) { return monthly_sign::monthOf(server_->now() + days * 86400.0); };
+  int days = 0;
+  while (monthIn(days) == monthIn(days + 1)) ++days;
+  pass(days);
+  perform(Cmd::daily_sign_award);
+  perform(Cmd::top_up, {{"id", kTopUp}});
+  server_->clockAhead += server::startOf(server_->today() + 1) - server_->now();
+  server_->enter(server_.player());
+  EXPECT_EQ(left("昨日的签到").size(), 1);
 }
 
 /// The goals of its days, which lead to points, and what these have earned.
@@ -129,7 +145,8 @@ TEST_F(LettersTest, WhatPlayersWriteHasItsLimits) {
   const auto cards = [this] { return server_.player().has(E_ROLE_ATTR_TYPE::TOOL, 10001); };
   server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, 10001}});
   const std::int64_t held = cards();
-  for (const char* name : {"", "一二三四五六七八", other.name.c_str()}) EXPECT_NE(rename(name), 0) << name;
+  for (const char* name : {"", "一二三四五六七八", other.name.c_str(), "系统", "青 崖", "青　崖"})
+    EXPECT_NE(rename(name), 0) << name;
   EXPECT_EQ(cards(), held);
   EXPECT_EQ(rename("一二三四五六七"), 0);
   EXPECT_EQ(perform(Cmd::league_found, {{"name", "一二三四五六七八"}})["code"], server::kBadName);
