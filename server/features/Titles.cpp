@@ -43,8 +43,6 @@ class Titles : public Feature {
 
   void handOver() {
     constexpr int kBoards[] = {8, 1, 2};  // those without a client wear what comes last
-    constexpr int kPlain = 3000;
-    for (Player* const each : server_.neighbours) each->worn[E_ROLE_SHAPE_TYPE::TITLE] = kPlain;
     for (const int board : kBoards) {
       const auto* const row = RankConfig.find(board);
       if (!row) continue;

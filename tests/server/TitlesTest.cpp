@@ -1,7 +1,9 @@
 #include <algorithm>
+#include <map>
 #include <string>
 
 #include "server/Boards.h"
+#include "server/HomeCity.h"
 #include "server/Letters.h"
 #include "server/Looks.h"
 #include "server/World.h"
@@ -57,6 +59,22 @@ TEST_F(TitlesTest, TheStrongestBearsHisTitleFromMidnightToMidnight) {
   EXPECT_EQ(own_.getCurTitleId(), 3000);
   EXPECT_TRUE(hasLetter("称号回收"));
   EXPECT_EQ(before.worn[TITLE], kStrongest);
+}
+
+/// Those without a client don't choose.
+TEST_F(TitlesTest, NeighboursWearTheBestOfWhatTheyHold) {
+  constexpr int kStrongest = 3005;
+  constexpr int kHighest = 3002;
+  server::Player& neighbour = *server::standingsOf(*server_.operator->(), 2).front().player;
+  std::map<int, int> pendants;
+  for (server::Player* const each : server_->neighbours) pendants[each->id] = each->worn[PENDANT];
+  for (const int level : {1, 60}) {  // he wins another title when he has this one
+    server::foundCity(neighbour, level, server_->now());
+    pass(4);
+  }
+  EXPECT_TRUE(server::hasLook(neighbour, kHighest));
+  EXPECT_EQ(neighbour.worn[TITLE], kStrongest);
+  for (server::Player* const each : server_->neighbours) EXPECT_EQ(each->worn[PENDANT], pendants[each->id]);
 }
 
 TEST_F(TitlesTest, WhatIsLentForAWeekGoesBack) {
