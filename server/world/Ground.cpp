@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "config/SlgWorldMapConfig.h"
+#include "config/WorldAreaConfig.h"
 #include "config/WorldFairyLandConfig.h"
 #include "config/WorldFairyLandRoundConfig.h"
 #include "config/WorldMineConfig.h"
@@ -248,10 +249,12 @@ int Ground::findFree(const SlgGrid& middle, int distance) {
 }
 
 int Ground::findFreeIn(int area) {
-  constexpr int kAttempts = 2000;
-  for (int attempt = 0; attempt < kAttempts; ++attempt) {
-    const int x = 1 + static_cast<int>(byChance(SlgMapGridCnt));
-    const int y = 1 + static_cast<int>(byChance(SlgMapGridCnt));
+  constexpr int kAttempts = 200;  // the next area lies in its middle
+  const std::vector<std::int64_t>& start = WorldAreaConfig.start_pos(area);
+  const std::vector<std::int64_t>& end = WorldAreaConfig.end_pos(area);
+  for (int attempt = 0; attempt < kAttempts && start.size() == 2 && end.size() == 2; ++attempt) {
+    const int x = static_cast<int>(engine::randomSource().whole(start[0], end[0]));
+    const int y = static_cast<int>(engine::randomSource().whole(start[1], end[1]));
     const int pos = convetGridToKey(x, y);
     if (calcGridAreaIdByKey(pos) != area || isInCorner(x, y)) continue;
     fill(converGridKeyToBigGrid(pos));

@@ -106,6 +106,14 @@ TEST_F(WorldTest, EveryWorldGrowsTheSameThings) {
   }
 }
 
+/// Where a treasure may lie, or something rare may appear: nothing does in the innermost area.
+TEST_F(WorldTest, EveryAreaHasAFreeTile) {
+  constexpr int kTimes = 30;
+  for (int area = 1; area < SpeicialAreaId; ++area) {
+    for (int i = 0; i < kTimes; ++i) ASSERT_EQ(calcGridAreaIdByKey(world_.ground.findFreeIn(area)), area);
+  }
+}
+
 TEST_F(WorldTest, HuntersBringTheirPreyHome) {
   setPower(lin_, 500'000);
   EXPECT_EQ(march(lin_, nearestMonster(2)), 31101004) << "he begins with the weakest";
@@ -233,6 +241,13 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   other_.of<server::HomeCity>().shieldEnd = server_->now() + 60;
   EXPECT_EQ(march(lin_, Castles::posOf(other_)), 31101002) << "it is shielded";
   pass(61);
+
+  // Both raise a shield while he is on his way: he finds nobody to fight with, and keeps his.
+  ASSERT_EQ(march(lin_, Castles::posOf(other_)), 0);
+  for (Player* const each : {&lin_, &other_}) each->of<server::HomeCity>().shieldEnd = server_->now() + 86400;
+  pass(7200);
+  EXPECT_GT(lin_.of<server::HomeCity>().shieldEnd, server_->now());
+  other_.of<server::HomeCity>().shieldEnd = 0;
 
   using enum SLG_MY_CASTLE_STATE::Type;
   const std::int64_t stock = other_.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
