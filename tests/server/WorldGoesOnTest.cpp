@@ -271,6 +271,7 @@ TEST_F(WorldGoesOnTest, ALeagueLeavesNothingToTheNext) {
   const int first = server_->leagues.found(founder, "旧雨").id;
   server::Cave& cave = world().ground.caves().at(1);
   cave.league = first;
+  server_->of<server::LeagueBook>().lastLeague = 0;  // as in worlds from before it was counted
   server_->leagues.leave(founder);
   EXPECT_EQ(cave.league, 0);
   startAgain(kMoment);
