@@ -370,6 +370,7 @@ class TreasureEventsTest : public TargetsTest {
   /// Of what earlier digs have brought to light.
   void closeNews() {
     play(2);
+    TapTest::closeNews();
     while (isOpen("ModalDialog")) clickOn("ModalDialog", "panel/btn2");
   }
   static bool isWaiting() { return Game->slgCom->getTreasureEventData().event_id != 0; }
