@@ -88,7 +88,6 @@ class BowUI : public UIer {
   void takeAward();
 
   int tab_;
-  bool hasEntered_ = false;
   RadioDecorator* tabs_ = nullptr;
   std::map<std::string, std::string> figures_;  // those on the stage, by side
 };
@@ -141,12 +140,10 @@ BowUI::BowUI(int first) : UIer("BowUI", Game->bowCom), tab_(first) {
   Game->bowCom->reqBowRecord({this, [tellLosses](const engine::Value&) { tellLosses(); }});
 }
 
-/// Back from a battle, which has changed both, it asks anew for what it had to know before it opened.
+/// Also after a battle, which has changed both.
 void BowUI::onEnter() {
-  if (std::exchange(hasEntered_, true)) {
-    Game->bowCom->reqToGetBowData();
-    Game->bowCom->reqToGetBowRank();
-  }
+  Game->bowCom->reqToGetBowData();
+  Game->bowCom->reqToGetBowRank();
   Game->bowCom->setStartMathch(false);
   UIer::onEnter();
   tabs_->setRadioSelected(tab_);
