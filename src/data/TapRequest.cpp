@@ -56,7 +56,11 @@ void TapRequest::click(Widget& widget, const engine::Callback& onClick) {
 void TapRequest::run(const std::shared_ptr<Tap>& tap, bool isAnswer, const std::function<void()>& act) {
   const auto before = std::exchange(present, tap);
   const bool wasAnswering = std::exchange(isAnswering, isAnswer);
-  tap ? tap->askedFrom()->follow(act) : static_cast<void>(engine::guarded(act));
+  if (tap) {
+    tap->askedFrom()->follow(act);
+  } else {
+    engine::guarded(act);
+  }
   present = before;
   isAnswering = wasAnswering;
 }

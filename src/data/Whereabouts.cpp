@@ -1,5 +1,7 @@
 #include "data/Whereabouts.h"
 
+#include <algorithm>
+
 #include "GameClass.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
@@ -15,24 +17,31 @@ std::optional<int> findScene() { return Game ? Game->getScenceIdx() : std::nullo
 
 UIer* findFront() { return Game && Game->uiManager ? Game->uiManager->getFront() : nullptr; }
 
-int last = 0;
-int leading = 0;  // what he has asked for from there has changed the screen in front
+int taps = 0;
+// The latest of them that has changed the screen in front, and what that is since any of them did.
+int leading = 0;
+engine::Weak<UIer> ledTo;
 
 }  // namespace
 
 Whereabouts::Whereabouts()
-    : scene_(findScene()), screen_(findFront()), time_(engine::deviceClock().steady()), order_(++last) {}
+    : scene_(findScene()), screen_(findFront()), time_(engine::deviceClock().steady()), tap_(++taps) {}
 
+/// He may have waited where an earlier tap's late answer has led him meanwhile, or another answer to his own.
 bool Whereabouts::isStillThere() const {
   constexpr double kCovered = 6;  // the loading wait comes after a second and goes after five
   const auto scene = findScene();
   if (scene != scene_ && scene == SCENCE_ID::BATTLE) return false;
-  const bool isCovered = order_ >= leading && engine::deviceClock().steady() - time_ < kCovered;
-  return isCovered || screen_.get() == findFront();
+  const UIer* const front = findFront();
+  if (front == screen_.get()) return true;
+  if (tap_ < leading) return false;
+  return front == ledTo.get() || engine::deviceClock().steady() - time_ < kCovered;
 }
 
 void Whereabouts::follow(const std::function<void()>& act) const {
   const engine::Weak<UIer> before(findFront());
   engine::guarded(act);
-  if (before.get() != findFront()) leading = std::max(leading, order_);
+  if (before.get() == findFront()) return;
+  leading = std::max(leading, tap_);
+  ledTo = findFront();
 }

@@ -12,8 +12,8 @@ class UIer;
 class Whereabouts {
  public:
   Whereabouts();
-  /// He has stayed, or only the loading wait has kept him: nothing that he has asked for later has led him
-  /// on. And no battle has begun.
+  /// Nothing that he has tapped later has led him elsewhere, no battle has begun, and he has stayed or the
+  /// loading wait has kept him.
   bool isStillThere() const;
   /// Does what he has asked for from here, which may lead him on.
   void follow(const std::function<void()>& act) const;
@@ -22,5 +22,5 @@ class Whereabouts {
   std::optional<int> scene_;
   engine::Weak<UIer> screen_;  // the one in front
   double time_;
-  int order_;
+  int tap_;  // counts them
 };

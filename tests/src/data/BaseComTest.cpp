@@ -202,6 +202,25 @@ TEST_F(BaseComTest, AScreenComesLateOnlyWhereThePlayerHasStayed) {
   }
 }
 
+TEST_F(BaseComTest, AScreenFollowsTheAnswerThatHasClosedTheOneBefore) {
+  game_.enterScene();
+  const auto home = std::make_shared<UIer>("HomeView");
+  const auto shop = std::make_shared<Window>("settingUI");
+  home->addToScene();
+  shop->addToScene();
+  const auto button = std::make_shared<engine::Widget>();
+  const auto goOn = [&](const Value&) {
+    shop->removeSelf();
+    shop_->open();
+  };
+  TapRequest::click(*button, {this, [&] { shop_->buy(3, {this, goOn}); }});
+  play(4);
+  answer(kBuy, 0);
+  play(4);
+  answer(kAsk, 0);
+  EXPECT_EQ(std::ranges::count(shop_->events, "open"), 1);
+}
+
 TEST_F(BaseComTest, HasOneUpdate) {
   shop_->scheduleUpdate();
   shop_->scheduleUpdate();
