@@ -52,9 +52,10 @@ Value inFull(std::string_view text) {
   return Value::record({{"name", name}, {"type", type}, {"unit", isList ? kList : kOne}});
 }
 
-/// Such as "id", "player_id", "leagueId" or "ids".
+/// Such as "id", "player_id", "leagueId" or "ids". "league" is one as well, and so is whatever has gone:
+/// "del_line".
 bool isNameOfId(std::string_view name) {
-  if (name.starts_with("del_") || name.starts_with("bat_del_")) return true;
+  if (name == "league" || name.starts_with("del_") || name.starts_with("bat_del_")) return true;
   if (name.ends_with('s')) name.remove_suffix(1);
   return name.ends_with("id") || name.ends_with("Id");
 }

@@ -61,11 +61,21 @@ TEST_F(ProtocolTest, KeepsItsMessagesWhenAFileIsBroken) {
 
 TEST_F(ProtocolTest, LimitsAmountsAndLeavesIdsAsTheyAre) {
   constexpr std::int64_t kLarge = 1LL << 60;
-  const Value sent = Value::record({{"id", kLarge}, {"nick", "青"}, {"lv", kLarge}, {"leagueId", kLarge}});
-  const Value read = messages_.decode("rec_minfo", messages_.encode("rec_minfo", sent));
+  const auto send = [this](const char* message, const Value& record) {
+    return messages_.decode(message, messages_.encode(message, record));
+  };
+  const Value read = send(
+      "rec_minfo", Value::record({{"id", kLarge}, {"nick", "青"}, {"lv", kLarge}, {"leagueId", kLarge}}));
   EXPECT_EQ(read["id"], kLarge);
   EXPECT_EQ(read["leagueId"], kLarge);
   EXPECT_EQ(read["lv"], 1LL << 53);
+
+  EXPECT_EQ(send("rec_player_info", Value::record({{"league", kLarge}}))["league"], kLarge);
+  const Value gone = Value::list({kLarge});
+  EXPECT_EQ(send("s2c_league_gift_changes", Value::record({{"del_list", gone}}))["del_list"], gone);
+  const Value lines =
+      Value::record({{"line_info", Value::list({})}, {"del_line", gone}, {"bat_del_line", gone}});
+  EXPECT_EQ(send("s2c_world_lines", lines), lines);
 }
 
 /// Valid frames with random damage: whatever arrives is read or refused.
