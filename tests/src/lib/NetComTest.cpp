@@ -314,6 +314,17 @@ TEST_F(NetComTest, StaysAwayAfterAKick) {
   EXPECT_EQ(server_.logins(), 1);
 }
 
+TEST_F(NetComTest, WhoIsThrownOutWhileHeLogsInStaysOut) {
+  server_->behaviours[kLogin].delay = 2;
+  game_.game.initNetWork();
+  play(1);
+  ConnectHandler& connection = *game_.game.connectHandler;
+  ASSERT_EQ(connection.getConnectState(), ConnectState::LoggingIn);
+  connection.onRefused(GAME_NETCLOSE_REASON::CLOSE_10007002);
+  play(3);
+  EXPECT_EQ(connection.getConnectState(), ConnectState::Refused);
+}
+
 TEST_F(NetComTest, ALogoutEndsEverything) {
   connect();
   silence({19000});
