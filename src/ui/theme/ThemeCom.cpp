@@ -74,7 +74,7 @@ ThemeCom::ThemeCom() {
 void ThemeCom::clear() {
   db_ = {};
   fishingDB_ = {};
-  isDrawing_ = false;
+  draw_.stop();
   cast_.stop();
 }
 
@@ -206,12 +206,11 @@ void ThemeCom::c2sPutUp(int strength, const engine::Callback& done) {
 }
 
 void ThemeCom::c2sDrawFishingAward() {
-  if (isDrawing_ || !isFishingStarted()) return;
-  isDrawing_ = true;
+  if (draw_.isRunning() || !isFishingStarted()) return;
   if (fishingDB_.getState() == E_FISHING_STATE::HOOKED) fishingDB_.breakLine();  // he has left it alone
   const FishingSettle settle = fishingDB_.getSettleData();
   const auto onReply = [this, settle](const Value& reply) {
-    isDrawing_ = false;
+    draw_.stop();
     if (isRefused(reply)) return resumeRound();
     // Of a catch whose bite this client hasn't seen it only knows what it has brought.
     const bool isUnknown = settle.award.empty() && Game->attrCom->hasKeptGains();
@@ -221,14 +220,14 @@ void ThemeCom::c2sDrawFishingAward() {
     Game->notify(kResumed);
   };
   // The award may have come all the same.
-  const auto onTimeout = [this, settle] {
-    isDrawing_ = false;
+  const auto giveUp = [this, settle] {
     const auto tell = [this, settle] {
       if (!isFishingStarted()) openFishingAward(settle);
     };
     resumeRound({this, tell});
   };
-  request(Cmd::fishing_award, {0}, {this, onReply}, {this, onTimeout});
+  request(Cmd::fishing_award, {0}, {this, onReply});
+  draw_ = engine::realTimeScheduler().after(PendingRequests::kLatestAnswer, {this, giveUp});
 }
 
 /// Nothing has bitten: that shows once the cast has come to rest.

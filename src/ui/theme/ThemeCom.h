@@ -93,6 +93,6 @@ class ThemeCom : public BaseCom {
 
   BalloonDB db_;
   FishingDB fishingDB_;
-  bool isDrawing_ = false;  // the round's award is on its way
-  engine::Timer cast_;      // how long its answer may take
+  engine::Timer cast_;  // how long its answer may take
+  engine::Timer draw_;  // the same for the round's award
 };

@@ -216,6 +216,21 @@ TEST_F(FishingTest, AfterALostPullTheRoundGoesOnWhereTheServerHasIt) {
   EXPECT_EQ(db().getRemainTimes(), pulls - 1);
 }
 
+TEST_F(FishingTest, ALateAwardLeavesTheNextRoundAlone) {
+  enter(2);
+  choose();
+  cast();
+  for (int left = db().getRemainTimes(); left > 0; --left) pull();
+  for (const int command : {Cmd::fishing_award, Cmd::fishing}) server_->behaviours[command] = {.delay = 7};
+  untilOpen(kSettle);
+  play(3);  // until nothing covers the game any more
+  clickOn(kSettle, "panel/btn");
+  choose();
+  play(8);
+  EXPECT_FALSE(isOpen(kSettle));
+  EXPECT_EQ(db().getState(), BAIT);
+}
+
 /// The window would say that nothing has bitten.
 TEST_F(FishingTest, ToastsTellACatchWhoseBiteWasLost) {
   enter(1);
