@@ -48,6 +48,7 @@ WaitRule ruleOf(int command) {
       {Cmd::fishing_cast, {.loadingAfter = {}}},   // a cast,
       {Cmd::fishing_pull, {.loadingAfter = {}}},   // a pull,
       {Cmd::fishing_award, {.loadingAfter = {}}},  // and the catch
+      {Cmd::story_battle, {.loadingAfter = {}}},   // a story's fight, whose wait it shows itself
       {Cmd::world_blocks, {.loadingAfter = {}}},   // what the world map shows, while the player moves over it
   };
   const auto rule = kRules.find(command);

@@ -19,6 +19,7 @@
 #include "framework/Texts.h"
 #include "ui/common/Actor.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/WaitView.h"
 #include "ui/common/WidgetList.h"
 #include "ui/guide/story/StoryExecutor.h"
 #include "ui/guide/story/StoryStage.h"
@@ -36,8 +37,8 @@ namespace action = engine::action;
 
 namespace {
 
-/// Shows what is said and told in a story. During all other steps it only takes the touches that their
-/// screens leave.
+/// Shows what is said and told in a story, and that a fight is on its way. During all other steps it only
+/// takes the touches that their screens leave.
 class StoryView : public UIer {
  public:
   StoryView();
@@ -80,6 +81,7 @@ class StoryView : public UIer {
   std::shared_ptr<Text> txtContent_;
   std::shared_ptr<Text> txtRoleName_;
   std::shared_ptr<Widget> panAnim_;
+  std::shared_ptr<WaitView> wait_ = std::make_shared<WaitView>("", "ui/common/loadingWait.csb", nullptr);
   std::array<Side, 2> sides_;
   engine::Timer timer_;
   engine::Weak<Actor> acting_;  // its movement may end the step
@@ -128,6 +130,7 @@ StoryView::StoryView() : UIer("StoryView", Game->storyCom) {
                              {"panel/panAnim", panAnim_},
                              {"panel/btnSkip", {this, [this] { onSkip(); }}},
                          });
+  addChild(wait_);
   // The first ones come with their step; the others are there before they are needed.
   doSthDelay({this, [this] { prepareFigures(); }}, 0.01);
 }
@@ -144,6 +147,7 @@ void StoryView::refresh() {
   // A toast would read like a line of the story; where the player has something to enter, it answers him.
   messages_ = step->type == StoryStep::Screen ? Hold() : Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
   panel_->setVisible(isTalk);
+  wait_->setVisible(step->type == StoryStep::Fight);
   setDark(isTalk);
   if (!isTalk) return;
 

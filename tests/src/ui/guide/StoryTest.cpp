@@ -75,6 +75,13 @@ class StoryTest : public PlayTest, public OnScreen {
     play(0.3);
   }
 
+  static bool showsWait() {
+    bool isShown = false;
+    const auto look = [&isShown](engine::Node& node) { isShown |= node.getName() == "pan_ani"; };
+    visitShown(*Game->uiManager->getLayer("StoryView"), look);
+    return isShown;
+  }
+
   const std::string key_ = std::to_string(server_.player().id) + "story_pgs";
 };
 
@@ -189,6 +196,7 @@ TEST_F(StoryTest, AFightThatComesLateIsFoughtOnce) {
   begin(kFirst);
   play(11);
   EXPECT_FALSE(isOpen("ComTipUI")) << "he could ask for a second one";
+  EXPECT_TRUE(showsWait()) << "there is nothing else to be seen";
   goOnUntilStep(kFightRow + 1);
   play(10);
   EXPECT_FALSE(isOpen("ComTipUI"));
