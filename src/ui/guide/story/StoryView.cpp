@@ -54,6 +54,7 @@ class StoryView : public UIer {
   };
 
   // --- the step as a whole ---
+  void awaitFight();
   void playSounds(const StoryConfigRow& step);
   void showBackdrop(const Value& bg);
   void showEffect(const StoryConfigRow& step);
@@ -147,8 +148,9 @@ void StoryView::refresh() {
   // A toast would read like a line of the story; where the player has something to enter, it answers him.
   messages_ = step->type == StoryStep::Screen ? Hold() : Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
   panel_->setVisible(isTalk);
-  wait_->setVisible(step->type == StoryStep::Fight);
+  wait_->setVisible(false);
   setDark(isTalk);
+  if (step->type == StoryStep::Fight) awaitFight();
   if (!isTalk) return;
 
   if (step->time > 0) timer_ = doSthDelay({this, [this] { next(); }}, step->time);
@@ -166,6 +168,12 @@ void StoryView::refresh() {
 }
 
 // --- the step as a whole ---
+
+/// As long as it takes: nothing else is to be seen then.
+void StoryView::awaitFight() {
+  constexpr double kPatience = 1;
+  timer_ = doSthDelay({this, [this] { wait_->setVisible(true); }}, kPatience);
+}
 
 void StoryView::playSounds(const StoryConfigRow& step) {
   constexpr int kIntoTheMist = 100110;
