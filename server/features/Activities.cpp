@@ -407,6 +407,11 @@ const FeatureEntry<Activities> activitiesEntry;
 
 }  // namespace
 
+std::int64_t activityOf(std::int64_t item) {
+  const auto* row = ActivityContentConfig.find(item);
+  return row ? row->activity_id : 0;
+}
+
 bool isActivityOn(const GameServer& server, std::int64_t activity) {
   const auto* row = ActivityConfig.find(activity);
   if (!row) return false;

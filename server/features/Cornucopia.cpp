@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "config/ActivityContentConfig.h"
 #include "config/CornucopiaConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/Chance.h"
@@ -35,18 +34,17 @@ class Cornucopia : public Feature {
 
  private:
   WinnersLog& log() const { return server_.of<CornucopiaLog>().winners; }
-  static std::int64_t activityOf(const Value& request) {
-    return ActivityContentConfig.activity_id(request["id"].toInt());
-  }
 
   Value list(Player& player, const Value& request) {
-    const std::int64_t activity = activityOf(request);
+    const std::int64_t activity = activityOf(request["id"].toInt());
+    if (!CornucopiaConfig.find(activity)) return code(kFailed);
     return Value::record({{"left", cornucopia::countCasts(activity) - player.of<Casts>().done[activity]},
                           {"roll_log", log().list()}});
   }
 
   Value cast(Player& player, const Value& request) {
-    const std::int64_t activity = activityOf(request);
+    const std::int64_t activity = activityOf(request["id"].toInt());
+    if (!CornucopiaConfig.find(activity)) return code(kFailed);
     std::int64_t& done = player.of<Casts>().done[activity];
     const auto next = cornucopia::nextCast(activity, cornucopia::countCasts(activity) - done);
     if (!next || !isActivityOn(server_, activity)) return code(kFailed);

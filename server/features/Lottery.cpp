@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "config/ActivityContentConfig.h"
 #include "config/LotteryDrawConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/Chance.h"
@@ -42,9 +41,6 @@ class Lottery : public Feature {
 
  private:
   LotteryBook& book() const { return server_.of<LotteryBook>(); }
-  static std::int64_t activityOf(const Value& request) {
-    return ActivityContentConfig.activity_id(request["id"].toInt());
-  }
   std::int64_t& poolOf(std::int64_t activity) const {
     auto& pools = book().poolsOfToday.on(server_.today());
     return pools.try_emplace(activity, LotteryDrawConfig.base_pool(activity)).first->second;
@@ -61,7 +57,7 @@ class Lottery : public Feature {
   }
 
   Value list(Player& player, const Value& request) {
-    const std::int64_t activity = activityOf(request);
+    const std::int64_t activity = activityOf(request["id"].toInt());
     if (!LotteryDrawConfig.find(activity)) return code(kFailed);
     return Value::record({{"code", 0},
                           {"pool", poolOf(activity)},
@@ -94,7 +90,7 @@ class Lottery : public Feature {
   }
 
   Value draw(Player& player, const Value& request) {
-    const auto* row = LotteryDrawConfig.find(activityOf(request));
+    const auto* row = LotteryDrawConfig.find(activityOf(request["id"].toInt()));
     if (!row || row->droplist.items().empty() || !isActivityOn(server_, row->id)) return code(kFailed);
     if (const int result = pay(player, *row)) return code(result);
     std::int64_t& pool = poolOf(row->id);

@@ -40,4 +40,12 @@ TEST_F(ActivitiesTest, InAMonthEnoughHaveTheFundForAllGifts) {
   EXPECT_GE(progressOf(kLastGift), 1200);
 }
 
+TEST_F(ActivitiesTest, WhatBelongsToNoActivityIsRefused) {
+  const std::size_t lines = game_.engine.log.size();
+  for (const int command : {Cmd::cornucopia, Cmd::cornucopia_cast, Cmd::lottery, Cmd::lottery_draw}) {
+    EXPECT_EQ(perform(command)["code"], 1) << command;
+  }
+  EXPECT_EQ(game_.engine.log.size(), lines);
+}
+
 }  // namespace
