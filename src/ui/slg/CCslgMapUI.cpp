@@ -51,7 +51,7 @@ CCslgMapUI::CCslgMapUI(const Options& options)
       camera_(view_, content_),
       touch_(followFingers()),
       mark_(get<Widget>(content_, "panActor/ImgClick"), get<Widget>(content_, "panClick")),
-      moveMenu_(get<Widget>(content_, "panGirdMenu")),
+      moveMenu_(get<Widget>(content_, "panGirdMenu"), get<Widget>(*root_, "panRoom")),
       items_(createCsbNode("ui/slg/CCSlgMapObj.csb")) {
   if (DebugCfg.SLG_DEBUG_MODOl) showTemplates();
   makeLayers();

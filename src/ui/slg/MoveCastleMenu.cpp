@@ -1,5 +1,6 @@
 #include "ui/slg/MoveCastleMenu.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -19,6 +20,7 @@
 #include "ui/tool/ToolDB.h"
 
 using engine::get;
+using engine::Vec2;
 using engine::Widget;
 
 namespace {
@@ -44,21 +46,32 @@ void moveDespiteTeams(int tile) {
 
 }  // namespace
 
-MoveCastleMenu::MoveCastleMenu(Widget& menu) : menu_(menu) {
-  bindClickFunc(get<Widget>(menu, "panMenu/btnMove"), {this, [this] { move(); }});
+MoveCastleMenu::MoveCastleMenu(Widget& menu, const Widget& room)
+    : menu_(menu), panel_(get<Widget>(menu, "panMenu")), room_(room), below_(panel_.getPosition()) {
+  bindClickFunc(get<Widget>(panel_, "btnMove"), {this, [this] { move(); }});
 }
 
 void MoveCastleMenu::open(int tile) {
   tile_ = tile;
   menu_.setPosition(converMapGridKeyToLayout(tile));
   menu_.setVisible(true);
-  Widget& panel = get<Widget>(menu_, "panMenu");
-  panel.setScale(0);
-  ActionEx::scaleListFunc(panel, {{1.1F, 0.1}, {0.8F, 0.01}, {1, 0.01}});
+  keepInRoom();
+  panel_.setScale(0);
+  ActionEx::scaleListFunc(panel_, {{1.1F, 0.1}, {0.8F, 0.01}, {1, 0.01}});
 }
 
-void MoveCastleMenu::press(engine::Vec2 point) {
-  if (!get<Widget>(menu_, "panMenu").contains(point)) menu_.setVisible(false);
+void MoveCastleMenu::keepInRoom() {
+  const Vec2 middle = menu_.convertToWorld(below_);
+  const Vec2 half{panel_.getContentWidth() / 2, panel_.getContentHeight() / 2};
+  const Vec2 margin = menu_.convertToWorld(below_ + half) - middle;  // the map may be enlarged
+  const Vec2 low = room_.convertToWorld({0, 0}) + margin;
+  const Vec2 high = room_.convertToWorld({room_.getContentWidth(), room_.getContentHeight()}) - margin;
+  const auto within = [](float at, float least, float most) { return std::max(std::min(at, most), least); };
+  panel_.setPosition(menu_.convertToNode({within(middle.x, low.x, high.x), within(middle.y, low.y, high.y)}));
+}
+
+void MoveCastleMenu::press(Vec2 point) {
+  if (!panel_.contains(point)) menu_.setVisible(false);
 }
 
 void MoveCastleMenu::move() {

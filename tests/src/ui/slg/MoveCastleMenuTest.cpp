@@ -55,6 +55,28 @@ TEST_F(MoveCastleMenuTest, TheCastleGoesToTheTappedTileOnceTheServerAgrees) {
   EXPECT_EQ(gold(), 800);
 }
 
+/// Below the HUD's buttons he couldn't tap it.
+TEST_F(MoveCastleMenuTest, TheOfferStaysClearOfTheHud) {
+  const auto& teams = find<engine::Widget>("HudView", "panSlgTeam/team1/imgbg2");
+  const float edge = teams.convertToWorld({teams.getContentWidth(), 0}).x;
+  const auto isBare = [this](engine::Vec2 point) {
+    const auto standsAt = [this](engine::Vec2 where) {
+      return !server_->world.ground.isFree(Game->slgMapCom->findGrid(where));
+    };
+    return !standsAt(point) && !standsAt(point - engine::Vec2{0, 45});
+  };
+  engine::Vec2 point{edge - 30, 400};
+  while (!isBare(point)) ++point.y;
+  engine::touches().began(0, point);
+  engine::touches().ended(0, point);
+  play(0.5);
+  const auto& button = find<engine::Widget>(kMap, "panMapObject/panContent/panGirdMenu/panMenu/btnMove");
+  EXPECT_GT(button.convertToWorld({0, 0}).x, edge);
+  tap(button);
+  play(0.5);
+  EXPECT_TRUE(isOpen("ModalDialog"));
+}
+
 TEST_F(MoveCastleMenuTest, WhoCantPayLearnsWhereToGetGold) {
   setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD, 0);
   setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND, 0);
