@@ -69,6 +69,10 @@ TEST_F(MarchesTest, GatherMoreWithTime) {
 
   const Gathering nowhere{kStart, kStart + 1000, 3600, 100, 99};
   EXPECT_EQ(nowhere.getAmount(kStart + 10), 0);
+
+  const Gathering absurd{kStart, kStart + 1000, 1e300, 0, kUsual};
+  EXPECT_EQ(absurd.getTotal(), std::int64_t{1'000'000'000'000'000});
+  EXPECT_EQ(absurd.getAmount(kStart + 500), absurd.getTotal());
 }
 
 }  // namespace

@@ -398,6 +398,22 @@ TEST_F(TreasureEventsTest, WhoLeavesAQuestionAnswersItWrongly) {
   EXPECT_EQ(server_.requests(31161).size(), before + 2);
 }
 
+/// It asks again the next time that he opens the map.
+TEST_F(TreasureEventsTest, ARefusedAnswerLeavesTheTreasure) {
+  constexpr const char* kRiddle = "CCSlgTreasureEvent";
+  digFor({TREASURE_EVENT_TYPE::CHOICE_QUES2, TREASURE_EVENT_TYPE::CHOICE_QUES3});
+  untilOpen(kRiddle);
+  closeNews();
+  server_->behaviours[31161] = {.error = 1};
+  clickOn(kRiddle, "panMain/panAnswers/pan_1");
+  server_->behaviours.clear();
+  const std::size_t before = server_.requests(31161).size();
+  leave(kRiddle, "panMain/btnClose");
+  EXPECT_FALSE(isOpen("ModalDialog"));
+  EXPECT_EQ(server_.requests(31161).size(), before);
+  EXPECT_TRUE(isWaiting());
+}
+
 TEST_F(TreasureEventsTest, AGuardianStaysUntilHeIsPaidOrBeaten) {
   constexpr const char* kGuardian = "CCSlgTreasureMon";
   digFor({TREASURE_EVENT_TYPE::KILL_MON});
