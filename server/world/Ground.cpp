@@ -1,10 +1,10 @@
 #include "server/world/Ground.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "config/SlgWorldMapConfig.h"
-#include "config/WorldAreaConfig.h"
 #include "config/WorldFairyLandConfig.h"
 #include "config/WorldFairyLandRoundConfig.h"
 #include "config/WorldMineConfig.h"
@@ -129,13 +129,7 @@ Plot& Ground::fill(int block) {
   if (!isNew) return plot;
 
   // The last row and column stay free, so that nothing stands too close to what grows on the next block.
-  const SlgGrid corner = convertKeyToGrid(block);
-  std::vector<int> free;
-  for (int x = corner.x; x < corner.x + SlgBigGrid - 1; ++x) {
-    for (int y = corner.y; y < corner.y + SlgBigGrid - 1; ++y) {
-      if (hasRoom(convetGridToKey(x, y))) free.push_back(convetGridToKey(x, y));
-    }
-  }
+  std::vector<int> free = listRoom(convertKeyToGrid(block), SlgBigGrid - 1);
   Seeded chance(block);
   const auto takeTile = [&] {
     const int tile = free[chance.below(free.size())];
@@ -233,32 +227,40 @@ bool Ground::hasRoom(int pos) {
   return true;
 }
 
+std::vector<int> Ground::listRoom(const SlgGrid& corner, int edge) {
+  std::vector<int> tiles;
+  for (int x = corner.x; x < corner.x + edge; ++x) {
+    for (int y = corner.y; y < corner.y + edge; ++y) {
+      if (!isSlgGrid(x, y)) continue;
+      fill(converGridToBigGrid(x, y));
+      if (hasRoom(convetGridToKey(x, y))) tiles.push_back(convetGridToKey(x, y));
+    }
+  }
+  return tiles;
+}
+
 int Ground::findFree(const SlgGrid& middle, int distance) {
   for (; distance <= SlgMapGridCnt; distance *= 2) {
-    std::vector<int> free;
-    for (int x = middle.x - distance; x <= middle.x + distance; ++x) {
-      for (int y = middle.y - distance; y <= middle.y + distance; ++y) {
-        if (!isSlgGrid(x, y)) continue;
-        fill(converGridToBigGrid(x, y));
-        if (hasRoom(convetGridToKey(x, y))) free.push_back(convetGridToKey(x, y));
-      }
-    }
+    const std::vector<int> free = listRoom({middle.x - distance, middle.y - distance}, 2 * distance + 1);
     if (!free.empty()) return free[byChance(free.size())];
   }
   return 0;
 }
 
+/// Areas are made of whole blocks. One after another is drawn, until there is room.
 int Ground::findFreeIn(int area) {
-  constexpr int kAttempts = 200;  // the next area lies in its middle
-  const std::vector<std::int64_t>& start = WorldAreaConfig.start_pos(area);
-  const std::vector<std::int64_t>& end = WorldAreaConfig.end_pos(area);
-  for (int attempt = 0; attempt < kAttempts && start.size() == 2 && end.size() == 2; ++attempt) {
-    const int x = static_cast<int>(engine::randomSource().whole(start[0], end[0]));
-    const int y = static_cast<int>(engine::randomSource().whole(start[1], end[1]));
-    const int pos = convetGridToKey(x, y);
-    if (calcGridAreaIdByKey(pos) != area || isInCorner(x, y)) continue;
-    fill(converGridKeyToBigGrid(pos));
-    if (hasRoom(pos)) return pos;
+  std::vector<SlgGrid> blocks;
+  for (int x = 1; x <= SlgMapGridCnt; x += SlgBigGrid) {
+    for (int y = 1; y <= SlgMapGridCnt; y += SlgBigGrid) {
+      if (calcGridAreaId(x, y) == area && !isInCorner(x + SlgBigGrid / 2, y + SlgBigGrid / 2))
+        blocks.push_back({x, y});
+    }
+  }
+  while (!blocks.empty()) {
+    std::swap(blocks[byChance(blocks.size())], blocks.back());
+    const std::vector<int> free = listRoom(blocks.back(), SlgBigGrid);
+    if (!free.empty()) return free[byChance(free.size())];
+    blocks.pop_back();
   }
   return 0;
 }

@@ -97,6 +97,8 @@ class Ground : public engine::Object {
   void placeCaves();
   /// Whether it's free, and nothing stands so near that pictures would cover each other.
   bool hasRoom(int pos);
+  /// The tiles with room in a square, by its lowest tile.
+  std::vector<int> listRoom(const SlgGrid& corner, int edge);
   void planEnd(int pos, double end);
   void leave(int pos, double end);
   void growAgain(int block, bool isMine);

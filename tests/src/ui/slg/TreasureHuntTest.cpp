@@ -69,7 +69,7 @@ TEST_F(TreasureHuntTest, WhatIsDugUpLiesAroundTheSpot) {
   };
   int scattered = 0;
   for (int hunts = 0; hunts < 300 && scattered < 3; ++hunts) {
-    player.grant({tools(kWornMap)});
+    player.grant({tools(kWornMap, 2)});
     const int pos = op(E_TREASURE_OPT::LOW_MAP)["pos"].toInt<int>();
     ASSERT_NE(pos, 0);
     const auto countNear = [&] {
