@@ -29,6 +29,12 @@ std::string firstNotice(int league) {
   return rows.empty() ? "" : rows[static_cast<std::size_t>(league) % rows.size()].content;
 }
 
+/// The page on which the client shows the line of an entry.
+std::int64_t pageOf(const Value& entry) {
+  const auto* line = LeagueLogConfig.find(entry["id"].toInt());
+  return line ? line->type : +E_RECORD_TYPE::ACTIVE;
+}
+
 Value listOf(const Leagues::Items& items) {
   return Value::record({{"id", Value::List(items.begin(), items.end())}});
 }
@@ -125,17 +131,15 @@ void Leagues::addExp(League& league, std::int64_t exp) {
   tell(league, {E_LEAGUE_UPDATE_ID::LEAGUE_EXP});
 }
 
-/// Each kind has its page, and room of its own: there are banquets all day long.
+/// Each page of the record has room of its own: there are banquets all day long.
 void Leagues::write(League& league, int line, Value::List params) {
-  constexpr int kMostOfAKind = 30;
+  constexpr int kMostOnAPage = 30;
   const Value entry = Value::record(
       {{"id", line}, {"time", static_cast<std::int64_t>(server_.now())}, {"param", std::move(params)}});
   league.log.push_back(entry);
-  const auto isAlike = [kind = LeagueLogConfig.type(line)](const Value& each) {
-    return LeagueLogConfig.type(each["id"].toInt()) == kind;
-  };
-  while (std::ranges::count_if(league.log, isAlike) > kMostOfAKind)
-    league.log.erase(std::ranges::find_if(league.log, isAlike));
+  const auto isBeside = [page = pageOf(entry)](const Value& other) { return pageOf(other) == page; };
+  while (std::ranges::count_if(league.log, isBeside) > kMostOnAPage)
+    league.log.erase(std::ranges::find_if(league.log, isBeside));
   for (const Player* member : membersOf(league))
     member->push(Cmd::league_new_log, Value::record({{"log", entry}}));
 }

@@ -275,14 +275,17 @@ void Encounters::note(const Player& player, int line, Value::List words) const {
     world_.server.leagues.write(*league, line, std::move(words));
 }
 
+/// Who takes nothing from a castle leaves nothing to tell.
 void Encounters::noteRaid(const Player& attacker, const Player& owner, bool isVictory,
                           const FightReport& report) const {
   constexpr int kWasRobbed = 301;  // rows of `LeagueLogConfig`; the next one is for the attackers
   constexpr int kWasHeld = 303;
+  const Value::List& booty = report.record["awards"].items();
+  if (isVictory && booty.empty()) return;
   Value::List ofOwner{nameOf(owner), nameOf(attacker)};
   Value::List ofAttacker{nameOf(attacker), nameOf(owner)};
   if (!isVictory) ofOwner.push_back(nameOf(owner));
-  for (const Value& gain : report.record["awards"].items()) {
+  for (const Value& gain : booty) {
     const Value thing = param(E_CONTENT_TYPE::ATTR_LIST, {gain["type"], gain["tid"], gain["num"]});
     ofOwner.push_back(thing);
     ofAttacker.push_back(thing);
