@@ -141,20 +141,24 @@ std::int64_t soldierGradeOf(Player& player) {
   return std::max<std::int64_t>(highestEffectOf(player, E_TECHDEV_ATTR_TYPE::SOLDIER_GRADE), 1);
 }
 
+void fillWarehouse(Player& player, double share) {
+  for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
+    const auto room =
+        buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, E_BUILDING_LIMIT_TYPE::CAPACITY, resource);
+    const double stock = std::floor(static_cast<double>(room) * share);
+    const auto held = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource));
+    player.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, stock - held}});
+  }
+}
+
 void foundCity(Player& player, int level, double now) {
   using namespace E_BUILDING_TYPE;
-  constexpr double kShare = 0.25;  // of what the warehouse holds
+  constexpr double kStart = 0.25;
   auto& city = player.of<HomeCity>();
   city.buildings = {{DONGFU * 10 + 1, Building{.level = level}}};
   addUnlocked(player, level, now);
   city.soldiers = buildingLimitOf(player, DONGFU, E_BUILDING_LIMIT_TYPE::SOLDIER) * 4 / 5;
-  for (const int resource : {E_BUILDING_SOURCE::SPRING, E_BUILDING_SOURCE::LEAF, E_BUILDING_SOURCE::GRASS,
-                             E_BUILDING_SOURCE::CRYSTAL}) {
-    const auto room = buildingLimitOf(player, CANGKU, E_BUILDING_LIMIT_TYPE::CAPACITY, resource);
-    const double stock = std::floor(static_cast<double>(room) * kShare);
-    const auto held = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource));
-    player.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, stock - held}});
-  }
+  fillWarehouse(player, kStart);
 }
 
 void addUnlocked(Player& player, int level, double now) {

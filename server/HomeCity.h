@@ -75,6 +75,8 @@ std::int64_t soldierGradeOf(Player& player);
 /// A city whose buildings have the level of their castle, with soldiers and stores to match, in place of what
 /// he has had.
 void foundCity(Player& player, int level, double now);
+/// From now on it holds this share of what it can, of each resource.
+void fillWarehouse(Player& player, double share);
 /// Adds the buildings that the castle's level unlocks, at a level of their own, and the places in the
 /// training ground that cost nothing.
 void addUnlocked(Player& player, int level, double now);

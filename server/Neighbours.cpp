@@ -23,7 +23,6 @@
 #include "server/fight/Lineup.h"
 #include "types/AttrType.h"
 #include "types/CommType.h"
-#include "types/HallBuildingType.h"
 
 namespace server {
 namespace {
@@ -75,6 +74,9 @@ constexpr Neighbour kNeighbours[] = {
     {"烂柯人", 1, 1200, 0, 18'400, 7, 82210, 0, 0, 30},
     {"扫花童子", 1, 1100, 0, 9'700, 3, 1, 0, 0, 0},
 };
+
+/// How full their warehouses are each day: raids find more than what is hidden there.
+constexpr double kStocked = 0.5;
 
 /// Five of all that there are, which he has trained as far as he has come himself.
 void gatherCompanions(Player& player) {
@@ -161,21 +163,10 @@ void settle(GameServer& server, const Neighbour& neighbour) {
                                .bossFights = 12};
   constexpr int kStagesOfALevel = 6;
   foundCity(player, 1 + neighbour.stage / kStagesOfALevel, server.now());
+  fillWarehouse(player, kStocked);
   lookAround(player, neighbour.stage);
   gatherCompanions(player);
   gatherTalismans(player);
-}
-
-/// Half of what their warehouses hold, so that raids find more than what is hidden there.
-void fillStores(Player& player) {
-  constexpr double kShare = 0.5;
-  for (int resource = E_BUILDING_SOURCE::SPRING; resource <= E_BUILDING_SOURCE::CRYSTAL; ++resource) {
-    const auto room = static_cast<double>(
-        buildingLimitOf(player, E_BUILDING_TYPE::CANGKU, E_BUILDING_LIMIT_TYPE::CAPACITY, resource));
-    const auto held = static_cast<double>(player.has(E_ROLE_ATTR_TYPE::RESOURCE, resource));
-    const double missing = std::floor(room * kShare) - held;
-    if (missing > 0) player.grant({{E_ROLE_ATTR_TYPE::RESOURCE, resource, missing}});
-  }
 }
 
 struct NeighbourLeague {
@@ -216,18 +207,17 @@ void joinLeagues(GameServer& server) {
 
 void settleNeighbours(GameServer& server) {
   for (const Neighbour& neighbour : kNeighbours) settle(server, neighbour);
-  for (Player* const player : server.neighbours) fillStores(*player);
   if (server.leagues.all().empty()) joinLeagues(server);
 }
 
-/// As long as there are stages ahead of them that ask for more.
+/// They grow stronger as long as there are stages ahead of them that ask for more.
 void trainNeighbours(GameServer& server) {
   constexpr double kADay = 0.02;
   const auto& stages = DungeonConfig.getNormalIds();
   const std::int64_t goal = stages.empty() ? 0 : DungeonConfig.commend_power(stages.front());
   for (std::size_t i = 0; i < server.neighbours.size(); ++i) {
     Player* const player = server.neighbours[i];
-    fillStores(*player);
+    fillWarehouse(*player, kStocked);
     const auto most = static_cast<double>(std::max<std::int64_t>(goal, kNeighbours[i].power));
     const auto before = static_cast<double>(player->has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER));
     double power = std::min(before, most);
