@@ -34,7 +34,7 @@ class Feature : public engine::Object {
   /// The player has done something that tasks count, while his client asked for nothing.
   virtual void onDeed(Player& /*player*/, Deed /*deed*/, std::int64_t /*times*/) {}
   /// The world has something to say to everybody.
-  virtual void onAnnounce(const engine::Value& /*message*/) {}
+  virtual void onSay(const engine::Value& /*message*/) {}
   /// What the player asked for has been done; the reply is on its way.
   virtual void onDone(Player& /*player*/, int /*command*/, const engine::Value& /*request*/,
                       const engine::Value& /*reply*/) {}

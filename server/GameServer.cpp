@@ -202,8 +202,13 @@ void GameServer::tellAll(int command, const Value& message) const {
   for (const auto& [account, player] : players_) player->push(command, message);
 }
 
-void GameServer::announce(const engine::Value& message) {
-  for (const auto& feature : features_) feature->onAnnounce(message);
+void GameServer::say(const Value& message) {
+  for (const auto& feature : features_) feature->onSay(message);
+}
+
+void GameServer::announce(const Value& message) {
+  say(message);
+  tellAll(Cmd::marquee, message);
 }
 
 bool GameServer::isDelivering() const {

@@ -92,7 +92,9 @@ class GameServer : public engine::Object {
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
   /// Pushes it to everybody who plays.
   void tellAll(int command, const engine::Value& message) const;
-  /// Says something to everybody, in the world's own voice.
+  /// Says something to everybody in the chat, in the world's own voice.
+  void say(const engine::Value& message);
+  /// The same, and it runs across the top of the screen.
   void announce(const engine::Value& message);
 
   /// What is kept for all of them together, as `player.of` does for one.

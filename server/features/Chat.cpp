@@ -90,12 +90,7 @@ class Chat : public Feature {
     player.push(Cmd::chat, batch(NOTICE, 0, {notice}));
   }
 
-  /// It stays in the chat, and runs across the top of the screen.
-  void onAnnounce(const Value& message) override {
-    const Value news = sayAsWorld(message);
-    server_.tellAll(Cmd::chat, news);
-    server_.tellAll(Cmd::marquee, message);
-  }
+  void onSay(const Value& message) override { server_.tellAll(Cmd::chat, sayAsWorld(message)); }
 
   /// Some neighbours have been waiting for him.
   void begin(Player& player) override {

@@ -1,12 +1,19 @@
 #include "server/world/RareSpots.h"
 
-#include <algorithm>
+#include <fmt/format.h>
 
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "config/LanguageConfig.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/GameServer.h"
+#include "server/Records.h"
 #include "server/World.h"
+#include "types/ContentType.h"
 #include "types/SlgType.h"
 
 using engine::Value;
@@ -48,6 +55,7 @@ void RareSpots::start() {
     spot.pos = 0;
     planReturn(kind);
   }
+  sayWhereSoon();
 }
 
 Value RareSpots::describe() {
@@ -76,6 +84,7 @@ void RareSpots::appear(const Kind& kind) {
   isMine ? world_.ground.place(pos, Mine{.npc = npc, .left = stockOf(npc), .end = end})
          : world_.ground.place(pos, Monster{.npc = npc, .end = end});
   tell(kind);
+  sayWhereSoon();
 }
 
 void RareSpots::forget(int pos) {
@@ -100,6 +109,32 @@ void RareSpots::tell(const Kind& kind) {
   const Value count = Value::list({countIn(kind.first, spots()[kind].pos != 0 ? 1 : 0)});
   world_.server.tellAll(Cmd::rare_spots,
                         Value::record({{kind.second ? "spec_mine" : "spec_monster", count}}));
+}
+
+// --- what the chat says, as nobody finds them by chance ---
+
+/// Most come together: one message tells of all of them.
+void RareSpots::sayWhereSoon() {
+  constexpr double kMoment = 1;
+  world_.agenda.at(world_.agenda.now() + kMoment, {this, [this] { sayWhere(); }});
+}
+
+void RareSpots::sayWhere() {
+  constexpr int kHaveCome = 12;  // a row of `LanguageConfig`
+  std::string places;
+  Value::List links;
+  for (auto& [kind, spot] : spots()) {
+    if (spot.pos == 0 || std::exchange(spot.isTold, true)) continue;
+    const auto& [area, isMine] = kind;
+    links.push_back(param(E_CONTENT_TYPE::SLG_POS, {spot.pos}));
+    places += fmt::format(
+        "\n{}[{}]",
+        isMine ? WorldMineConfig.desc(preciousMineOf(area)) : WorldMonsterConfig.name(rareMonsterOf(area)),
+        links.size());
+  }
+  if (links.empty()) return;
+  world_.server.say(
+      Value::record({{"content", LanguageConfig.content(kHaveCome) + places}, {"param", links}}));
 }
 
 }  // namespace server

@@ -12,10 +12,11 @@ namespace server {
 class World;
 
 struct RareSpot {
-  int pos = 0;         // its tile; 0 while there is none
-  double returns = 0;  // when it turns up again
+  int pos = 0;          // its tile; 0 while there is none
+  double returns = 0;   // when it turns up again
+  bool isTold = false;  // whether the chat has said where it is
 };
-KEPT(RareSpot, pos, returns)
+KEPT(RareSpot, pos, returns, isTold)
 
 struct RareSpotBook {
   std::map<std::pair<int, bool>, RareSpot> spots;  // by area, and whether it is a mine
@@ -42,6 +43,8 @@ class RareSpots : public engine::Object {
   void awaitReturn(const Kind& kind);
   void planReturn(const Kind& kind);
   void tell(const Kind& kind);
+  void sayWhereSoon();
+  void sayWhere();
 
   World& world_;
 };

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "config/WorldAreaConfig.h"
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "lib/protocol/Commands.h"
@@ -7,12 +8,15 @@
 #include "server/Companions.h"
 #include "server/Deeds.h"
 #include "server/HomeCity.h"
+#include "server/Leagues.h"
 #include "server/Letters.h"
 #include "server/Lineups.h"
 #include "server/World.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
+#include "types/ContentType.h"
 #include "types/HallBuildingType.h"
+#include "ui/chat/ChatDB.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
 
@@ -269,6 +273,55 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   EXPECT_EQ(world_.castles.ownerOf(ruins), nullptr);
 }
 
+TEST_F(WorldTest, AShieldFallsOnlyForAFight) {
+  becomeEnemies();
+  setPower(lin_, 900'000);
+  ASSERT_EQ(march(lin_, Castles::posOf(other_)), 0);
+  const double end = server_->now() + 86400;
+  for (Player* each : {&lin_, &other_}) each->of<server::HomeCity>().shieldEnd = end;  // on the way
+  pass(7200);
+  EXPECT_EQ(stateOf(lin_), SLG_TEAM_STATE::Idle);
+  EXPECT_EQ(lin_.of<server::HomeCity>().shieldEnd, end);
+}
+
+/// On a page of its own, however many banquets there are.
+TEST_F(WorldTest, LeaguesReadOfRaids) {
+  constexpr int kFireworks = 17;  // rows of `LeagueLogConfig`
+  constexpr int kWasRobbed = 301;
+  constexpr int kHasRobbed = 302;
+  becomeEnemies();
+  setPower(lin_, 900'000);
+  setPower(other_, 50'000);
+  server::fillWarehouse(other_, 1);
+  const auto raid = [this] {
+    ASSERT_EQ(march(lin_, Castles::posOf(other_)), 0);
+    pass(7200);
+  };
+  const auto count = [this](const Player& player, int line) {
+    return std::ranges::count(server_->leagues.leagueOf(player)->log, Value(line),
+                              [](const Value& entry) { return entry["id"]; });
+  };
+  raid();
+  for (int i = 0; i < 100; ++i) server_->leagues.write(*server_->leagues.leagueOf(lin_), kFireworks, {});
+  EXPECT_LT(count(lin_, kFireworks), 100);
+  EXPECT_EQ(count(lin_, kHasRobbed), 1);
+  EXPECT_EQ(count(other_, kWasRobbed), 1);
+
+  server::fillWarehouse(other_, 0);
+  raid();
+  EXPECT_EQ(count(other_, kWasRobbed), 1) << "nothing was left to take";
+}
+
+TEST_F(WorldTest, NeighboursAreWorthARaidEveryDay) {
+  for (const int days : {0, 1}) {
+    pass(days * 86400);
+    for (Player* const neighbour : server_->neighbours) {
+      EXPECT_THAT(server::openStockOf(*neighbour), SizeIs(4)) << neighbour->name;
+      neighbour->spend(server::openStockOf(*neighbour));
+    }
+  }
+}
+
 TEST_F(WorldTest, EveryoneSeesWhenALengthenedShieldEnds) {
   constexpr double kHours = 8;
   other_.of<server::HomeCity>().shieldEnd = 0;
@@ -303,6 +356,49 @@ TEST_F(WorldTest, CastlesMoveOnlyWhereTheyMay) {
   EXPECT_EQ(moveTo(goal), 0);
   EXPECT_EQ(Castles::posOf(lin_), goal);
   EXPECT_EQ(world_.castles.ownerOf(goal), &lin_);
+}
+
+TEST_F(WorldTest, TheLastPlaceInAnAreaIsFound) {
+  constexpr int kInner = 6;
+  const int last = world_.ground.findFreeIn(kInner);
+  const SlgGrid tile = convertKeyToGrid(last);
+  // Next to each other tile stands a monster.
+  const auto& [first, end] = std::pair(WorldAreaConfig.start_pos(kInner), WorldAreaConfig.end_pos(kInner));
+  for (int x = static_cast<int>(first[0]) + tile.x % 2 - 1; x <= end[0] + 1; x += 2) {
+    for (int y = static_cast<int>(first[1]) + tile.y % 2 - 1; y <= end[1] + 1; y += 2) {
+      if (convetGridToKey(x, y) != last)
+        world_.ground.place(convetGridToKey(x, y), server::Monster{.npc = 10101});
+    }
+  }
+  EXPECT_EQ(world_.ground.findFreeIn(kInner), last);
+  world_.ground.place(last, server::Monster{.npc = 10101});
+  EXPECT_EQ(world_.ground.findFreeIn(kInner), 0);
+}
+
+/// Nobody would find them by chance.
+TEST_F(WorldTest, TheChatLeadsToRareMonstersAndMines) {
+  constexpr int kAll = 2 * (SpeicialAreaId - 1);
+  constexpr double kAway = 600;
+  const auto hear = [this](double seconds) {
+    pass(seconds);
+    play();
+    std::vector<int> tiles;
+    for (const RichParam& link : Game->chatDB->getSystemMsg().back().param) {
+      EXPECT_EQ(link.type, +E_CONTENT_TYPE::SLG_POS);
+      tiles.push_back(link.value[0].toNumber().toInt<int>());
+    }
+    return tiles;
+  };
+  perform(lin_, Cmd::rare_spots, {});
+  const std::vector<int> tiles = hear(2);
+  EXPECT_THAT(tiles, SizeIs(kAll)) << "one message tells of all";
+  for (const int tile : tiles) {
+    EXPECT_TRUE(world_.ground.findMonster(tile) || world_.ground.findMine(tile)) << tile;
+  }
+  world_.ground.removeMonster(tiles.front(), true);
+  const std::vector<int> next = hear(kAway + 2);
+  ASSERT_THAT(next, SizeIs(1));
+  EXPECT_NE(world_.ground.findMonster(next.front()), nullptr);
 }
 
 TEST_F(WorldTest, AlliesDefendEachOther) {
