@@ -250,7 +250,7 @@ class Treasures : public Feature {
   static Value answerQuestion(Player& player, const TreasureMapEventConfigRow& row, int choice) {
     const bool isRight = QuestionsConfig.corret(player.of<TreasureFind>().subject) == choice;
     const std::vector<Triple> awards = drawAll(isRight ? row.good_outcome : row.bad_outcome);
-    player.grant(awards);
+    player.grant(awards, E_SOURCE::INTERACTION_EVENT);
     settle(player);
     return describe(TreasureFind(), awards);
   }

@@ -37,7 +37,8 @@ class CCSlgTreasureEvent : public EventDialog {
   void destroy(const engine::Callback& afterClose = {}) override {
     if (isAnswered_) return EventDialog::destroy(afterClose);
     const auto giveUp = [this, afterClose] {
-      Game->slgCom->reqTreasureMapEvent(getWrongAnswer());
+      // Toasts tell what comes of it, as nobody waits for the answer here any more.
+      Game->slgCom->reqTreasureMapEvent(getWrongAnswer(), {this, [](const Value&) {}});
       isAnswered_ = true;
       destroy(afterClose);
     };

@@ -414,6 +414,25 @@ TEST_F(TreasureEventsTest, ARefusedAnswerLeavesTheTreasure) {
   EXPECT_TRUE(isWaiting());
 }
 
+/// Whether he has answered or not.
+TEST_F(TreasureEventsTest, WhoLeavesAQuestionEarlyLearnsWhatItHasBrought) {
+  constexpr const char* kRiddle = "CCSlgTreasureEvent";
+  constexpr const char* kToasts = "TipsView";
+  for (const bool answers : {true, false}) {
+    digFor({TREASURE_EVENT_TYPE::CHOICE_QUES2, TREASURE_EVENT_TYPE::CHOICE_QUES3});
+    untilOpen(kRiddle);
+    closeNews();
+    until([] { return !isOpen(kToasts); }, "an end of all toasts");
+    server_->behaviours[31161] = {.delay = 3};
+    if (answers) clickOn(kRiddle, "panMain/panAnswers/pan_1");
+    clickOn(kRiddle, "panMain/btnClose");
+    confirm();
+    EXPECT_FALSE(isOpen(kRiddle));
+    until([] { return isOpen(kToasts); }, "a toast");
+    server_->behaviours.clear();
+  }
+}
+
 TEST_F(TreasureEventsTest, AGuardianStaysUntilHeIsPaidOrBeaten) {
   constexpr const char* kGuardian = "CCSlgTreasureMon";
   digFor({TREASURE_EVENT_TYPE::KILL_MON});
