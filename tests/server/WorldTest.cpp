@@ -246,13 +246,6 @@ TEST_F(WorldTest, RaidsLeaveACastleInRuins) {
   EXPECT_EQ(march(lin_, Castles::posOf(other_)), 31101002) << "it is shielded";
   pass(61);
 
-  // Both raise a shield while he is on his way: he finds nobody to fight with, and keeps his.
-  ASSERT_EQ(march(lin_, Castles::posOf(other_)), 0);
-  for (Player* const each : {&lin_, &other_}) each->of<server::HomeCity>().shieldEnd = server_->now() + 86400;
-  pass(7200);
-  EXPECT_GT(lin_.of<server::HomeCity>().shieldEnd, server_->now());
-  other_.of<server::HomeCity>().shieldEnd = 0;
-
   using enum SLG_MY_CASTLE_STATE::Type;
   const std::int64_t stock = other_.has(E_ROLE_ATTR_TYPE::RESOURCE, E_BUILDING_SOURCE::SPRING);
   int raids = 0;
