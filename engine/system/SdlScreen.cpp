@@ -161,10 +161,15 @@ void SdlScreen::pollInput(Engine& engine) {
         touches().turnWheel(mouse(x, y), {event.wheel.preciseX, event.wheel.preciseY});
         break;
       }
+      case SDL_TEXTEDITING:
+        isComposing_ = event.edit.text[0] != '\0';
+        break;
       case SDL_TEXTINPUT:
+        isComposing_ = false;
         events().dispatch(EngineEvent::kTextTyped, event.text.text);
         break;
       case SDL_KEYDOWN:
+        if (isComposing_) break;
         if (event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL) != 0) paste();
         events().dispatch(EngineEvent::kKeyPressed, SDL_GetKeyName(event.key.keysym.sym));
         break;
@@ -200,7 +205,10 @@ void SdlScreen::startTextInput(const Rect& field) {
   SDL_StartTextInput();
 }
 
-void SdlScreen::stopTextInput() { SDL_StopTextInput(); }
+void SdlScreen::stopTextInput() {
+  isComposing_ = false;
+  SDL_StopTextInput();
+}
 
 void SdlScreen::paste() {
   if (SDL_IsTextInputActive() == SDL_FALSE) return;

@@ -42,6 +42,7 @@ class SdlScreen : public Screen {
 
   Size pixels_;
   bool visible_;
+  bool isComposing_ = false;  // an input method puts letters together, and has the keys
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   std::unique_ptr<Programs> programs_;

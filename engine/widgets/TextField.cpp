@@ -123,6 +123,8 @@ void TextField::insert(const std::string& typed) {
 void TextField::onReturn() {
   if (wraps_) {
     insert("\n");
+  } else if (returned_) {
+    returned_();
   } else {
     detachWithIME();
   }

@@ -26,6 +26,8 @@ class TextField : public Panel {
   /// The most characters that can be typed; 0 is no limit.
   void setMaxLength(int characters) { maxLength_ = characters; }
   void setEditFunction(EditFunction function) { edited_ = std::move(function); }
+  /// What Return does in place of ending the typing. A field that wraps keeps it for new lines.
+  void setReturnFunction(Callback function) { returned_ = std::move(function); }
 
   /// The keyboard types into the field that was attached last.
   void attachWithIME();
@@ -40,7 +42,6 @@ class TextField : public Panel {
  private:
   void onKey(const std::string& key);
   void insert(const std::string& typed);
-  /// Ends the typing, or starts a new line in a field that wraps.
   void onReturn();
   void deleteBackward();
   void moveCaret(std::size_t place);
@@ -67,6 +68,7 @@ class TextField : public Panel {
   bool attached_ = false;
   int maxLength_ = 0;
   EditFunction edited_;
+  Callback returned_;
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "engine/core/Utf8.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/TextField.h"
@@ -27,7 +28,9 @@ EmojiInput::EmojiInput(engine::Node& panel, std::string emptyTip, Send send)
   TextInput::of(field_);
   const auto toggle = [this] { emojis_.setVisible(!emojis_.isVisible()); };
   bindClickFunc(get<Widget>(panel, "panInput/btnEmoji"), {this, toggle});
-  bindClickFunc(get<Widget>(panel, "panInput/btnSend"), {this, [this] { this->send(); }});
+  Widget& button = get<Widget>(panel, "panInput/btnSend");
+  bindClickFunc(button, {this, [this] { this->send(); }});
+  field_.setReturnFunction({this, [this, &button] { onReturn(button); }});
   emojis_.setVisible(false);
   fillEmojis(emojis_, {this, [this](const std::string& emoji) { add(emoji); }});
 }
@@ -58,6 +61,12 @@ void EmojiInput::send() {
   send_(text);
 }
 
+void EmojiInput::onReturn(Widget& button) {
+  if (field_.getString().empty()) return field_.detachWithIME();
+  TapRequest::click(button, {this, [this] { send(); }});
+}
+
 void EmojiInput::clear(const std::string& text) {
-  if (field_.getString() == text) field_.setString("");
+  const std::string written = field_.getString();
+  if (written.starts_with(text)) field_.setString(written.substr(text.size()));
 }

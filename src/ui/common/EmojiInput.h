@@ -18,7 +18,7 @@ class EmojiInput : public engine::Object {
   /// An empty line isn't sent; the text of that key says so. Without a key the screen looks at it itself.
   EmojiInput(engine::Node& panel, std::string emptyTip, Send send);
 
-  /// The message has been accepted. It goes, unless the player writes the next one already.
+  /// The message has been accepted. It goes, and what the player has written since stays.
   void clear(const std::string& text);
   /// Nothing can be typed beyond the longest message, and the emojis give way to the keyboard.
   void limitTyping();
@@ -28,6 +28,8 @@ class EmojiInput : public engine::Object {
  private:
   void add(const std::string& emoji);
   void send();
+  /// As a tap on the button does. In an empty line it ends the typing.
+  void onReturn(engine::Widget& button);
 
   engine::TextField& field_;
   engine::Widget& emojis_;

@@ -94,6 +94,37 @@ TEST_F(SdlScreenTest, FingersThatMoveWithinAFrameCountOnceEach) {
   EXPECT_EQ(moves[0][1].previous, (Vec2{20, 0}));
 }
 
+/// The player chooses by them among words.
+TEST_F(SdlScreenTest, AnInputMethodKeepsTheKeysUntilTheWordIsThere) {
+  int keys = 0;
+  events().listen(EngineEvent::kKeyPressed, {scene.get(), [&keys](const Value&) { ++keys; }});
+  const auto press = [&keys] {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = SDLK_RETURN;
+    SDL_PushEvent(&event);
+    poll();
+    return std::exchange(keys, 0) > 0;
+  };
+  const auto compose = [](SDL_EventType type, char letter) {
+    SDL_Event event{};
+    event.type = type;
+    (type == SDL_TEXTEDITING ? event.edit.text : event.text.text)[0] = letter;
+    SDL_PushEvent(&event);
+  };
+  EXPECT_TRUE(press());
+  for (const SDL_EventType end : {SDL_TEXTEDITING, SDL_TEXTINPUT}) {  // given up, or chosen
+    compose(SDL_TEXTEDITING, 'q');
+    EXPECT_FALSE(press());
+    compose(end, end == SDL_TEXTINPUT ? 'q' : '\0');
+    EXPECT_TRUE(press());
+  }
+  compose(SDL_TEXTEDITING, 'q');
+  poll();
+  screen().stopTextInput();
+  EXPECT_TRUE(press());
+}
+
 TEST_F(SdlScreenTest, KeysAreNamedAndClosingTheWindowQuits) {
   std::string key;
   events().listen(EngineEvent::kKeyReleased,

@@ -49,6 +49,16 @@ TEST_F(TextFieldTest, TakesWhatIsTypedAfterATap) {
                           TextField::Event::Deleted, TextField::Event::Deleted, TextField::Event::Detached));
 }
 
+TEST_F(TextFieldTest, ReturnMayTakeTheLineWhileTheTypingGoesOn) {
+  std::string taken;
+  field->setReturnFunction({field.get(), [&] { taken = field->getString(); }});
+  field->attachWithIME();
+  type("青崖");
+  press("Return");
+  EXPECT_EQ(taken, "青崖");
+  EXPECT_TRUE(field->isAttached());
+}
+
 TEST_F(TextFieldTest, ReturnStartsANewLineWhereTextsWrap) {
   engine.putFile("ui/letter.xml", R"(<textfield wrap="true" width="200" height="200" fontSize="20"/>)");
   const auto letter = std::dynamic_pointer_cast<TextField>(layouts().load("ui/letter.csb"));

@@ -1,11 +1,13 @@
 #include <asio/io_context.hpp>
 
 #include "Settings.h"
+#include "engine/scene/EventDispatcher.h"
 #include "engine/system/Files.h"
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TextField.h"
+#include "lib/protocol/Commands.h"
 #include "server/MakerService.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -76,6 +78,33 @@ TEST_F(SocialScreensTest, WhatIsRefusedStaysInTheLine) {
   const std::size_t before = server_.requests(12000).size();
   write(kChat, "再来一句");
   EXPECT_EQ(server_.requests(12000).size(), before) << "too soon";
+}
+
+TEST_F(SocialScreensTest, ReturnSendsAndHeWritesOn) {
+  Game->chatCom->openChatUI();
+  play(0.5);
+  auto& line = OnScreen::find<engine::TextField>(kChat, "panMain/pane/panInput/tf");
+  const auto press = [this] {
+    engine::events().dispatch(engine::EngineEvent::kKeyPressed, "Return");
+    play(0.3);
+  };
+  const auto type = [](const char* words) {
+    engine::events().dispatch(engine::EngineEvent::kTextTyped, words);
+  };
+  const std::size_t before = server_.requests(Cmd::chat).size();
+  server_->behaviours[Cmd::chat] = {.delay = 1.5};
+  line.attachWithIME();
+  type("有人吗");
+  press();
+  press();
+  type("喝茶");
+  play(2);
+  EXPECT_EQ(Game->chatDB->getWorldMsg().back().content, "有人吗");
+  EXPECT_EQ(line.getString(), "喝茶") << "what he has written meanwhile";
+  line.setString("");
+  press();
+  EXPECT_FALSE(line.isAttached());
+  EXPECT_EQ(server_.requests(Cmd::chat).size(), before + 1);
 }
 
 TEST_F(SocialScreensTest, TheReaderKeepsHisPlaceAndIsToldOfNews) {
