@@ -3,6 +3,7 @@
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
+#include "engine/widgets/Text.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
@@ -22,6 +23,8 @@ class UseToolUI : public HowManyUI {
 
  private:
   void confirm() override;
+  /// Chips are bought for what they make, so how many he has and needs comes first.
+  void showHeld();
 
   int tid_;
   ToolUse use_;
@@ -36,10 +39,18 @@ UseToolUI::UseToolUI(const ToolData& tool, ToolUse use)
   write(*root_, {{"panMain/txtTitle", action}});
   setTitleString(getButton(), action);
   showThing(engine::get<engine::Widget>(*root_, "panMain/panItem"), {E_ROLE_ATTR_TYPE::TOOL, tid_});
+  if (use_.bought != 0) showHeld();
   const std::int64_t most = use_.bought != 0 ? use_.most
                             : isComposed     ? tool.tool_num / ToolDB::getComposeCost(tid_)
                                              : std::min(Game->toolDB->getToolNum(tid_), use_.most);
   ask(most, use_.start.value_or(tool.batch_min ? 1 : most));
+}
+
+void UseToolUI::showHeld() {
+  auto& about = engine::get<engine::Text>(*root_, "panMain/panItem/labDes");
+  const std::string held = stringCfgCom.contentfmt("tool_chips_held", Game->toolDB->getToolNum(tid_),
+                                                   ToolDB::getComposeCost(tid_));
+  about.setString(held + "\n" + about.getString());
 }
 
 void UseToolUI::confirm() {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "config/DhConfig.h"
+#include "data/StringCfgCom.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "lib/protocol/Commands.h"
@@ -163,6 +164,8 @@ TEST_F(TavernUITest, ChipsAreBoughtUpToTheNextCard) {
             "/" + std::to_string(chips.needed));
   tap(kRecruit, "panMain/panChip/btnBuy");
   ASSERT_TRUE(isOpen("useToolUI"));
+  EXPECT_THAT(find<Text>("useToolUI", "panMain/panItem/labDes").getString(),
+              testing::StartsWith(stringCfgCom.contentfmt("tool_chips_held", chips.held, chips.needed)));
   tap("useToolUI", "panMain/panCount/btnConfirm");
   play();
   const std::vector<Frame> requests = server_.requests(Cmd::buy_chips);
