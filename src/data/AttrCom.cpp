@@ -225,20 +225,22 @@ void AttrCom::tellGain(int source, const engine::Callback& tip) const {
   }
 }
 
+void AttrCom::tellGain(int source, const std::string& toast) const {
+  tellGain(source, engine::Callback{this, [toast] { Game->tipMsg(toast); }});
+}
+
 void AttrCom::keepGains(int source, const std::vector<Triple>& gains) {
-  // Nobody asks for the first three, and what a draw brings stands in its answer.
+  // Nobody asks for the first four, and what a draw brings stands in its answer.
   static const std::set<int> others{E_SOURCE::INIT, E_SOURCE::SOURCE_RECOVER, E_SOURCE::FIGHT_CHANGE,
-                                    E_SOURCE::DRAW_CARD};
-  if (E_SHEILD_TIPS_LIST.contains(source) && !others.contains(source)) addTriples(keptGains_, gains);
+                                    E_SOURCE::BOSS, E_SOURCE::DRAW_CARD};
+  if (!others.contains(source)) addTriples(keptGains_, gains);
 }
 
 void AttrCom::tellKeptGains() { tellGains(std::exchange(keptGains_, {})); }
 
 void AttrCom::tellGains(const std::vector<Triple>& gains) {
   for (const Triple& gain : gains) {
-    if (getName(gain).empty()) continue;
-    Game->logicCom->addCmd({Game->pfmMgr, [] { return !Game->pfmMgr->isLockMsg(); }},
-                           {this, [this, gain] { showGetToolTip(gain); }});
+    if (!getName(gain).empty()) tellGain(E_SOURCE::INIT, {this, [this, gain] { showGetToolTip(gain); }});
   }
 }
 

@@ -55,15 +55,15 @@ class AttrCom : public Module {
   /// Whether they are not told as floating tips.
   static bool isInSheildTipsList(std::optional<int> source);
   void showGetToolTip(const Triple& gain) const;
-  /// Runs the tip of a gain at once. What a lottery gave is only told when its wheel has stopped.
+  /// Runs the tip of a gain once toasts show. What a lottery gave is only told when its wheel has stopped.
   void tellGain(int source, const engine::Callback& tip) const;
+  void tellGain(int source, const std::string& toast) const;
   /// What only the screen tells that has asked for it is kept until the answer has reached that.
   void keepGains(int source, const std::vector<Triple>& gains);
   bool hasKeptGains() const { return !keptGains_.empty(); }
   void forgetKeptGains() { keptGains_.clear(); }
   /// Toasts tell it in place of the screen, which has closed or lost its answer.
   void tellKeptGains();
-  /// Once toasts show.
   void tellGains(const std::vector<Triple>& gains);
 
   /// Whether the next breakthrough of a companion in the lineup costs such a thing.

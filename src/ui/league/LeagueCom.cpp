@@ -150,7 +150,8 @@ void LeagueCom::onMyItems(const Reply& reply) {
   if (has(items, E_LEAGUE_UPDATE_ID::CONTRIBUTION)) {
     const std::int64_t gain = Game->leagueDB->getMyData().cur_contribution - before;
     const Triple contribution{E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE};
-    if (gain > 0) Game->tipMsg(Game->attrCom->getName(contribution) + "+" + std::to_string(gain));
+    const std::string toast = Game->attrCom->getName(contribution) + "+" + std::to_string(gain);
+    if (gain > 0) Game->attrCom->tellGain(E_SOURCE::INIT, toast);
   }
   if (has(items, E_LEAGUE_UPDATE_ID::LEAGUE_ID)) {
     Game->playerDB->setLeagueID(reply.data["leagueId"].toInt());

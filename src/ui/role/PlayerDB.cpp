@@ -37,17 +37,20 @@ std::int64_t valueIn(const std::map<Key, std::int64_t>& values, const Key& key) 
 
 bool isInBattle() { return Game->getScenceIdx() == SCENCE_ID::BATTLE; }
 
+void tip(int source, const std::string& text) {
+  if (!AttrCom::isInSheildTipsList(source)) Game->attrCom->tellGain(source, text);
+}
+
 /// "获得银两 * 30"
-void tipGain(const Triple& gain) {
+void tipGain(const Triple& gain, int source) {
   const AttrData data = Game->attrCom->getAttrData(gain);
-  if (!data.name.empty()) {
-    Game->tipMsg(engine::formatText("%s%s * %s", stringCfgCom.content("common_get"), data.name, data.num));
-  }
+  if (data.name.empty()) return;
+  tip(source, engine::formatText("%s%s * %s", stringCfgCom.content("common_get"), data.name, data.num));
 }
 
 /// "体力+3"
-void tipRise(const Triple& rise) {
-  Game->tipMsg(engine::formatText("%s+%s", Game->attrCom->getName(rise), rise.amount));
+void tipRise(const Triple& rise, int source) {
+  tip(source, engine::formatText("%s+%s", Game->attrCom->getName(rise), rise.amount));
 }
 
 }  // namespace
@@ -92,7 +95,7 @@ void PlayerDB::onProtocol(int command, const Value& data) {
     case Cmd::update_exterior:
       return changeExteriors(data["op"].toInt<int>(), data["value"]);
     case Cmd::update_player_gain:
-      return readGains(data["source"].toInt<int>(), data["gain_list"]);
+      return readGains(data["source"].toInt<int>(), gainsOf(data["gain_list"]));
     default:
       return;
   }
@@ -131,30 +134,29 @@ void PlayerDB::announceLevelUp(const Attr& attr) {
                           }});
 }
 
+void PlayerDB::readGains(int source, std::vector<Triple> gains) {
+  if (AttrCom::checkShowGetGoodsView(source)) return showGains(source, std::move(gains));
+  if (AttrCom::isInSheildTipsList(source)) return Game->attrCom->keepGains(source, gains);
+  // Toasts tell of the rest as its amounts come. Those of equipment and resources come without their source.
+  std::erase_if(gains, [](const Triple& gain) {
+    return gain.type != E_ROLE_ATTR_TYPE::EQUIP && gain.type != E_ROLE_ATTR_TYPE::RESOURCE;
+  });
+  Game->attrCom->tellGains(gains);
+}
+
 /// Companions present themselves. What comes together shows one after another.
-void PlayerDB::readGains(int source, const Value& gains) {
-  if (!AttrCom::checkShowGetGoodsView(source)) {
-    // These come without their source, so that nobody else tells them.
-    std::vector<Triple> nameless = gainsOf(gains);
-    std::erase_if(nameless, [](const Triple& gain) {
-      return gain.type != E_ROLE_ATTR_TYPE::EQUIP && gain.type != E_ROLE_ATTR_TYPE::RESOURCE;
-    });
-    if (!AttrCom::isInSheildTipsList(source)) Game->attrCom->tellGains(nameless);
-    return Game->attrCom->keepGains(source, gainsOf(gains));
-  }
-  std::vector<Triple> shown;
-  for (const Triple& gain : gainsOf(gains)) {
+void PlayerDB::showGains(int source, std::vector<Triple> gains) {
+  std::erase_if(gains, [](const Triple& gain) {
     const bool isFurniture = gain.type == E_ROLE_ATTR_TYPE::FISH && gain.id == E_FISH_ATTR::FURNITURE;
-    const bool isCompanion = gain.type == E_ROLE_ATTR_TYPE::ATTENDANT;
-    if (!isFurniture && !isCompanion) shown.push_back(gain);
-  }
-  if (shown.empty()) return;
+    return isFurniture || gain.type == E_ROLE_ATTR_TYPE::ATTENDANT;
+  });
+  if (gains.empty()) return;
   const auto isFree = [] {
     const auto isOpen = [](const char* screen) { return Game->uiManager->isOpen(screen); };
     return !isInBattle() && !Game->actCom->isLotteryRolling() && !isOpen("GetNewTalismanUI") &&
            !isOpen("GetGoodsView");
   };
-  const engine::Callback show(this, [shown] { Game->tinyCom->openGetGoodsView(shown); });
+  const engine::Callback show(this, [gains] { Game->tinyCom->openGetGoodsView(gains); });
   Game->logicCom->addCmd({this, isFree}, {this, [source, show] {
                                             if (source == E_SOURCE::GOT_MANA) {
                                               Game->actCom->onManaTaken(show);
@@ -210,7 +212,7 @@ void announceAttr(int type, int subtype, std::int64_t value, std::int64_t before
 /// A risen value that recovers, or one of the others.
 void announceRise(const Triple& rise, int source, double time, bool isTold = true) {
   if (rise.amount <= 0) return;
-  if (isTold && !AttrCom::isInSheildTipsList(source)) tipRise(rise);
+  if (isTold) tipRise(rise, source);
   if (source == E_SOURCE::INIT) return;
   Game->dispatchCustomEvent(GlobalEvent::ON_RECOVER_DATA_ADD, Value::record({{"type", rise.type},
                                                                              {"sub_type", rise.id},
@@ -229,8 +231,7 @@ void PlayerDB::setFight(const Attr& attr) {
   const std::int64_t rise = attr.value - before;
   if (attr.subtype == E_BASE_ATTR::POWER || rise <= 0 || attr.source == E_SOURCE::INIT) return;
   announceAttr(attr.type, attr.subtype, attr.value, before, attr.source);
-  if (!AttrCom::isInSheildTipsList(attr.source))
-    tipGain({attr.type, attr.subtype, static_cast<double>(rise)});
+  tipGain({attr.type, attr.subtype, static_cast<double>(rise)}, attr.source);
 }
 
 void PlayerDB::setPlayer(const Attr& attr) {
@@ -244,9 +245,7 @@ void PlayerDB::setPlayer(const Attr& attr) {
   announceAttr(attr.type, attr.subtype, attr.value, before, attr.source);
   const bool isExperience = attr.subtype == E_BASE_ATTR::EXP || attr.subtype == E_BASE_ATTR::DH_EXP ||
                             attr.subtype == E_ROLE_ATTR::VIP_EXP;
-  if (isExperience && !AttrCom::isInSheildTipsList(attr.source)) {
-    tipGain({attr.type, attr.subtype, static_cast<double>(rise)});
-  }
+  if (isExperience) tipGain({attr.type, attr.subtype, static_cast<double>(rise)}, attr.source);
 }
 
 void PlayerDB::setRecover(const Attr& attr) {

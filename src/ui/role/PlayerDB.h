@@ -101,7 +101,8 @@ class PlayerDB : public Module, public DhRank, public Exteriors {
 
   void readRecord(const engine::Value& record);
   void readChanges(const engine::Value& entries);
-  void readGains(int source, const engine::Value& gains);
+  void readGains(int source, std::vector<Triple> gains);
+  void showGains(int source, std::vector<Triple> gains);
   void readRedMarks(const engine::Value& marks);
   void readWorship(const engine::Value& ranks);
 

@@ -83,7 +83,7 @@ void TalismanDB::replaceAll(const Value& data) {
 
 /// The first one of a type is presented to the player, wherever it has come from.
 void TalismanDB::addNew(const Value& data) {
-  const bool isQuiet = AttrCom::isInSheildTipsList(data["source"].toInt<int>());
+  const int source = data["source"].toInt<int>();
   for (const Value& record : data["tals"].items()) {
     const TalismanData talisman = parseTalismanData(record);
     talismans_.push_back(talisman);
@@ -91,9 +91,9 @@ void TalismanDB::addNew(const Value& data) {
       Game->attendantDB->addAttendantRecommendSatisfy(0, talisman.tid);
       Game->talismanCom->openGetNewTalismanUI(talisman);
     }
-    if (isQuiet) continue;
+    if (AttrCom::isInSheildTipsList(source)) continue;
     const std::string color = common_util::colorToString(getTalismanNameColor(talisman.quality));
-    Game->tipMsg(stringCfgCom.contentfmt("talisman_gain_tips", color, talisman.name, 1));
+    Game->attrCom->tellGain(source, stringCfgCom.contentfmt("talisman_gain_tips", color, talisman.name, 1));
   }
 }
 

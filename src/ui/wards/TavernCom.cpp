@@ -34,7 +34,8 @@ void TavernCom::onDrawn(const Reply& reply) {
   Value drawn = reply.data;
   drawn.set("draw_type", reply.sent["kind"]);
   Game->notify(reply.command, drawn);
-  if (!isOpen("TavernUI")) Game->attrCom->tellGains(gainsOf(drawn["luck_award"]));
+  if (isOpen("TavernUI")) return;
+  for (const char* const gains : {"luck_award", "award"}) Game->attrCom->tellGains(gainsOf(drawn[gains]));
 }
 
 void TavernCom::openTavernUI(int page) {

@@ -4,6 +4,7 @@
 #include "data/TapRequest.h"
 #include "data/Whereabouts.h"
 #include "lib/protocol/Commands.h"
+#include "ui/league/LeagueCom.h"
 
 using engine::Value;
 
@@ -37,6 +38,7 @@ void LeaguePartyCom::onEnd(const Reply& push) {
   if (!isOpenOrCovered("LeaguePartyUI")) return;
   Game->leaguePartyDB->setResult({gainsOf(push.data["award"]), push.data["time"].toReal()});
   Game->notify(push.command, push.data);
+  Game->leagueCom->reqPlayerLeagueData();  // so that his contribution isn't told once more
 }
 
 // --- screens ---

@@ -418,12 +418,16 @@ TEST_F(TreasureEventsTest, ARefusedAnswerLeavesTheTreasure) {
 TEST_F(TreasureEventsTest, WhoLeavesAQuestionEarlyLearnsWhatItHasBrought) {
   constexpr const char* kRiddle = "CCSlgTreasureEvent";
   constexpr const char* kToasts = "TipsView";
-  for (const bool answers : {true, false}) {
+  const struct {
+    bool answers;
+    double delay;
+  } cases[] = {{true, 3}, {false, 3}, {false, 0}};
+  for (const auto& [answers, delay] : cases) {
     digFor({TREASURE_EVENT_TYPE::CHOICE_QUES2, TREASURE_EVENT_TYPE::CHOICE_QUES3});
     untilOpen(kRiddle);
     closeNews();
     until([] { return !isOpen(kToasts); }, "an end of all toasts");
-    server_->behaviours[31161] = {.delay = 3};
+    server_->behaviours[31161] = {.delay = delay};
     if (answers) clickOn(kRiddle, "panMain/panAnswers/pan_1");
     clickOn(kRiddle, "panMain/btnClose");
     confirm();
