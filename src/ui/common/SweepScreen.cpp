@@ -181,7 +181,11 @@ void SweepScreen::start(int sweeps) {
 void SweepScreen::goOn() {
   if (toGo_-- == 0) return stop();
   addRow();
-  doSthDelay({this, [this] { TapRequest::click(*btn1_, {this, [this] { ask(); }}); }}, kSuspense);
+  const auto askOnce = [this] {
+    TapRequest::click(*btn1_, {this, [this] { ask(); }});
+    if (!TapRequest::isBusy(*btn1_)) giveUp();  // a sweep that he has left is still under way
+  };
+  doSthDelay({this, askOnce}, kSuspense);
 }
 
 void SweepScreen::ask() {
@@ -196,6 +200,7 @@ void SweepScreen::ask() {
 }
 
 void SweepScreen::giveUp() {
+  answer_.stop();
   lvContent_->removeItem(lvContent_->getItems().size() - 1);
   --rows_;
   placeHolder_->setVisible(lvContent_->getItems().empty());
