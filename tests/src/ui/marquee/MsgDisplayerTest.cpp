@@ -39,6 +39,14 @@ TEST_F(MsgDisplayerTest, MessagesRunOneAfterAnother) {
   EXPECT_FALSE(bar());
 }
 
+TEST_F(MsgDisplayerTest, WhatTheWorldAnnouncesRunsAcross) {
+  play(1);
+  ASSERT_FALSE(bar());
+  server_->announce(Value::record({{"content", "云梦泽莲花已开"}}));
+  play();
+  EXPECT_TRUE(bar());
+}
+
 TEST_F(MsgDisplayerTest, AMessageMayNameItsSender) {
   server_.player().push(
       19100,

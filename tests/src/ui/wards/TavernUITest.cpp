@@ -1,14 +1,17 @@
 #include <gmock/gmock.h>
 
+#include "config/BaseAttendantConfig.h"
 #include "config/DhConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Text.h"
 #include "lib/protocol/Commands.h"
 #include "lib/protocol/Protocol.h"
+#include "server/Records.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
+#include "types/Tools.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/attendant/AttendantLists.h"
 #include "ui/tool/ToolDB.h"
@@ -84,6 +87,23 @@ TEST_F(TavernUITest, ADrawIsShownThenItsCompanionThenEverythingAndTheNextFollows
   play(0.5);
   EXPECT_FALSE(isOpen(kRewards));
   EXPECT_EQ(draws(), 2);
+}
+
+TEST_F(TavernUITest, EachCompanionOfADrawPresentsHimself) {
+  std::vector<Triple> cards;
+  for (const int tid : {2102, 2103}) cards.push_back(tools(Game->toolDB->getAttendantCardId(tid)));
+  Game->notify(Cmd::draw, Value::record({{"luck_award", server::listGains(cards)}}));
+  play(3);
+  for (const int tid : {2102, 2103}) {
+    ASSERT_TRUE(isOpen(kReveal));
+    EXPECT_EQ(find<Text>(kReveal, "panMain/panCard/panName/labName").getString(),
+              BaseAttendantConfig.name(tid));
+    EXPECT_FALSE(isOpen(kRewards));
+    play(2);
+    tap(kReveal, "panMain");
+    play(0.5);
+  }
+  EXPECT_TRUE(isOpen(kRewards));
 }
 
 TEST_F(TavernUITest, ATapGoesStraightToTheResultOnce) {
