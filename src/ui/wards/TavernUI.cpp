@@ -263,7 +263,8 @@ void TavernUI::showDraw(const Value& reply) {
   for (const Triple& award : awards) {
     if (!ToolDB::isAttendantCard(award)) continue;
     const int tid = ToolDB::getCardToAttendantId(award.id);
-    cards.push_back({tid, Game->attendantDB->isHaveAttendant(tid)});
+    const bool isAgain = std::ranges::count(cards, tid, &Card::tid) > 0;
+    cards.push_back({tid, isAgain || Game->attendantDB->isHaveAttendant(tid)});
   }
   const auto showRewards = [reply] { Game->tavernCom->openDivtGetRewardsUI(reply); };
   show_->play({this, [cards, showRewards] { present(cards, showRewards); }});

@@ -37,11 +37,8 @@ void WardsCom::onGained(int command, const Value& data) {
     return;  // the hall shows them once the draw has been seen
   for (const Value& gained : data["att"].items()) {
     if (Game->travelDB->isTraveling()) continue;
+    const auto hasSeenBattle = [] { return Game->getScenceIdx() != SCENCE_ID::BATTLE; };
     const auto show = [this, tid = gained["tid"].toInt<int>()] { openRecruitSucceedUI(tid); };
-    if (Game->getScenceIdx() != SCENCE_ID::BATTLE) {
-      show();
-    } else {
-      Game->logicCom->addCmd({this, [] { return Game->getScenceIdx() != SCENCE_ID::BATTLE; }}, {this, show});
-    }
+    Game->logicCom->addCmd({this, hasSeenBattle}, {this, show});
   }
 }
