@@ -13,7 +13,6 @@
 #include "benchmark/Measure.h"
 #include "data/ConfigCom.h"
 #include "engine/Engine.h"
-#include "engine/core/Clock.h"
 #include "engine/system/DevicePlatform.h"
 #include "engine/system/Files.h"
 #include "engine/system/SdlScreen.h"
@@ -22,9 +21,8 @@ int main() {
   const double start = wallTime();
   const std::string data = "/tmp/qingya-benchmark/";
   std::filesystem::remove_all(data);
-  // The engine's clock is stepped, so nobody waits for what the client waits for.
   engine::Platform platform =
-      engine::makeDevicePlatform({.data = data, .sound = false}, std::make_unique<engine::SteppedClock>());
+      engine::makeDevicePlatform({.data = data, .sound = false}, std::make_unique<WorkClock>());
   platform.screen = std::make_unique<engine::SdlScreen>("benchmark", engine::Size{640, 1136}, false);
   const engine::Engine engine(std::move(platform));
   settings().load(engine::files().getFullPath("settings.json"));

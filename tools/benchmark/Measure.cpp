@@ -5,11 +5,11 @@
 #include <malloc.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <ctime>
 #include <fstream>
 
 #include "engine/Engine.h"
-#include "engine/core/Clock.h"
 #include "engine/system/Http.h"
 #include "engine/system/Network.h"
 #include "engine/system/Worker.h"
@@ -48,14 +48,18 @@ void measureFrames(const std::string& name, const std::function<void()>& change)
   constexpr int kFrames = 300;
   double start = 0;
   double processor = 0;
+  double longest = 0;
   for (int i = 0; i < kWarmUp + kFrames; ++i) {
     if (i == kWarmUp) {
       start = wallTime();
       processor = processorTime();
     }
+    const double before = wallTime();
     change();
     playFrame();
+    if (i >= kWarmUp) longest = std::max(longest, wallTime() - before);
   }
-  fmt::print("{}: {:.3f} ms a frame, {:.3f} ms of processor time\n", name,
-             (wallTime() - start) * 1000 / kFrames, (processorTime() - processor) * 1000 / kFrames);
+  fmt::print("{}: {:.3f} ms a frame, {:.1f} ms the longest, {:.3f} ms of processor time\n", name,
+             (wallTime() - start) * 1000 / kFrames, longest * 1000,
+             (processorTime() - processor) * 1000 / kFrames);
 }

@@ -4,7 +4,9 @@
 #include <functional>
 #include <string>
 
-/// Seconds, also while the engine's own clock stands still.
+#include "engine/core/Clock.h"
+
+/// Seconds of real time.
 double wallTime();
 /// Seconds that this program's threads have worked.
 double processorTime();
@@ -12,8 +14,20 @@ double processorTime();
 std::size_t allocatedBytes();
 double residentMegabytes();
 
+/// Runs on while a frame works, for some work ends after so many milliseconds. What players wait from frame
+/// to frame is skipped.
+class WorkClock : public engine::SteppedClock {
+ public:
+  double now() const override { return SteppedClock::now() + wallTime() - start_; }
+  double steady() const override { return SteppedClock::steady() + wallTime() - start_; }
+
+ private:
+  double start_ = wallTime();
+};
+
 /// Plays one frame and waits until it is drawn. The engine's clock moves with it.
 void playFrame(double dt = 1.0 / 60);
-/// Prints what a frame costs on average once the scene has settled. `change` runs before each.
+/// Prints what a frame costs on average once the scene has settled, and the longest. `change` runs before
+/// each.
 void measureFrames(
     const std::string& name, const std::function<void()>& change = [] {});
