@@ -187,23 +187,20 @@ std::string TextField::shownTo(std::size_t place) const {
   return dots;
 }
 
-/// A word that wraps takes the caret along, so its line is looked for in all that stands before the next line
-/// feed.
+/// A word that wraps takes the caret along, so the rest of its line is laid out as well.
 Vec2 TextField::measureTo(std::size_t place) const {
   const TextStyle& style = label_->getStyle();
-  const auto lay = [&](std::size_t end) {
-    TextLayout layout;
-    const std::string shown = shownTo(end);
-    layout.set(shown, fonts().get(style.font, style.bold), style,
-               wraps_ ? getContentWidth() - 2 * padding_ : 0);
-    return layout;
-  };
-  const TextLayout layout = lay(std::min(text_.find('\n', place), text_.size()));
+  const Font& font = fonts().get(style.font, style.bold);
+  const std::string before = shownTo(place);
+  const std::string after = shownTo(std::min(text_.find('\n', place), text_.size())).substr(before.size());
+  const TextLayout::Part parts[] = {{before, font, style}, {after, font, style}};
+  TextLayout layout;
+  layout.set(parts, wraps_ ? getContentWidth() - 2 * padding_ : 0);
   if (layout.getLines().empty()) return {0, TextLayout::getLineHeight(style)};
-  const std::size_t before = lay(place).getLetters().size();
-  const auto isBefore = [before](const TextLayout::Line& line) { return line.begin <= before; };
-  const auto& line = *std::ranges::find_if(layout.getLines().rbegin(), layout.getLines().rend(), isBefore);
-  return {before == line.begin ? 0 : layout.getLetters()[before - 1].right, line.top + line.height};
+  const std::size_t letter = layout.getPartEnds().front();  // that comes next
+  const auto* line = &layout.getLines().back();
+  while (line->begin > letter) --line;
+  return {letter == line->begin ? 0 : layout.getLetters()[letter - 1].right, line->top + line->height};
 }
 
 void TextField::refresh() {

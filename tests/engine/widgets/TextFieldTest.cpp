@@ -4,6 +4,7 @@
 #include "engine/scene/EventDispatcher.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/TouchDispatcher.h"
+#include "engine/system/Screen.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/TextField.h"
 #include "support/TestEngine.h"
@@ -12,6 +13,13 @@ namespace engine {
 namespace {
 
 using testing::ElementsAre;
+
+/// Knows where an input method shows its words.
+class WritingScreen : public SilentScreen {
+ public:
+  void startTextInput(const Rect& place) override { writesAt = place; }
+  Rect writesAt;
+};
 
 class TextFieldTest : public testing::Test {
  protected:
@@ -23,11 +31,21 @@ class TextFieldTest : public testing::Test {
         {field.get(), [this](TextField&, TextField::Event event) { edits.push_back(event); }});
   }
 
+  /// A field that wraps, with room for five characters in each line.
+  std::shared_ptr<TextField> openLetter() {
+    engine.putFile("ui/letter.xml", R"(<textfield wrap="true" width="100" height="200" fontSize="20"/>)");
+    const auto letter = std::dynamic_pointer_cast<TextField>(layouts().load("ui/letter.csb"));
+    letter->setPosition({50, 100});
+    scene->addChild(letter);
+    letter->attachWithIME();
+    return letter;
+  }
+
   static void type(const std::string& text) { events().dispatch(EngineEvent::kTextTyped, text); }
   static void press(const std::string& key) { events().dispatch(EngineEvent::kKeyPressed, key); }
 
   std::vector<TextField::Event> edits;
-  TestEngine engine;
+  TestEngine engine{std::make_unique<WritingScreen>()};
   ScenePtr scene = std::make_shared<Scene>();
   std::shared_ptr<TextField> field = std::make_shared<TextField>();
 };
@@ -60,10 +78,7 @@ TEST_F(TextFieldTest, ReturnMayTakeTheLineWhileTheTypingGoesOn) {
 }
 
 TEST_F(TextFieldTest, ReturnStartsANewLineWhereTextsWrap) {
-  engine.putFile("ui/letter.xml", R"(<textfield wrap="true" width="200" height="200" fontSize="20"/>)");
-  const auto letter = std::dynamic_pointer_cast<TextField>(layouts().load("ui/letter.csb"));
-  scene->addChild(letter);
-  letter->attachWithIME();
+  const auto letter = openLetter();
   type("见字如面");
   press("Return");
   type("山中无事");
@@ -86,16 +101,46 @@ TEST_F(TextFieldTest, TypingGoesOnWhereTheArrowsLead) {
   type("《");
   EXPECT_EQ(field->getString(), "《青崖传");
 
-  engine.putFile("ui/letter.xml", R"(<textfield wrap="true" width="200" height="200" fontSize="20"/>)");
-  const auto letter = std::dynamic_pointer_cast<TextField>(layouts().load("ui/letter.csb"));
-  scene->addChild(letter);
-  letter->attachWithIME();
+  const auto letter = openLetter();
   type("山中\n无事");
   press("Up");
   type("，");
   press("Down");
   type("。");
   EXPECT_EQ(letter->getString(), "山中，\n无事。");
+}
+
+TEST_F(TextFieldTest, AnInputMethodShowsItsWordsAtTheCaret) {
+  struct Place {
+    const char* text;
+    int back;  // so many characters
+    float x;
+    int line;
+  };
+  constexpr Place kPlaces[] = {
+      {"", 0, 0, 0},
+      {"山中", 0, 40, 0},
+      {"山中", 1, 20, 0},
+      {"山中何stone", 0, 50, 1},
+      {"山中何stone", 3, 20, 1},  // the word has taken it along
+      {"山中何stone", 5, 0, 1},
+      {"山中何stone", 6, 40, 0},
+      {"山中\n何事", 2, 0, 1},
+      {"山中\n何事", 3, 40, 0},
+      {"\n", 1, 0, 0},
+  };
+  constexpr float kLine = 28;
+  const auto letter = openLetter();
+  const Rect& caret = dynamic_cast<const WritingScreen&>(screen()).writesAt;
+  const float top = caret.y;
+  for (const Place& place : kPlaces) {
+    letter->setString("");
+    type(place.text);
+    for (int i = 0; i < place.back; ++i) press("Left");
+    EXPECT_FLOAT_EQ(caret.x, place.x) << place.text << ", " << place.back << " back";
+    EXPECT_FLOAT_EQ((top - caret.y) / kLine, static_cast<float>(place.line))
+        << place.text << ", " << place.back << " back";
+  }
 }
 
 TEST_F(TextFieldTest, HoldsNoMoreThanItsLength) {
