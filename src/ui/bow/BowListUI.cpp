@@ -17,7 +17,7 @@
 #include "ui/bow/BowCom.h"
 #include "ui/bow/BowDB.h"
 #include "ui/common/Clicks.h"
-#include "ui/common/PlayEffect.h"
+#include "ui/common/Pointer.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/lingshan/LingShanCom.h"
@@ -85,7 +85,7 @@ void BowListUI::showWays() {
     // Those who defend him there could be more, as the city's building has told him.
     const bool isArena = system != E_SYSTEM_TYPE::LING_SHAN;
     get<Widget>(card, "dot").setVisible(waiting == 0 && isArena && BowDB::checkDeployTotalRed(system));
-    showEffect(get<Widget>(card, "panGuide"), "zhiyin", pointedAt_ == i + 1);
+    showPointer(get<Widget>(card, "panGuide"), pointedAt_ == i + 1);
   }
 }
 

@@ -3,16 +3,13 @@
 #include "GameClass.h"
 #include "data/GameSystemCom.h"
 #include "engine/scene/Action.h"
-#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
-#include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/Clicks.h"
-#include "ui/common/PlayEffect.h"
+#include "ui/common/Pointer.h"
 #include "ui/common/ScreenEntry.h"
-#include "ui/guide/operate/OperateExecutor.h"
 #include "ui/mainhall/BuildingScreen.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCJuLingTaiCom.h"
@@ -50,13 +47,7 @@ BuildingMenu::BuildingMenu(const std::string& name, int place, BaseCom& owner, c
     };
     bindClickFunc(*buttons[i], {this, enter});
     const int number = static_cast<int>(i) + 1;
-    auto& pointer = get<Widget>(*buttons[i], "panGuide");
-    showEffect(pointer, "zhiyin", number == guide);
-    const auto yield = [&pointer, meant = number == guide](const engine::Value& isGuiding) {
-      pointer.setVisible(meant && !isGuiding.toBool());
-    };
-    yield(Game->opCom->getCurGuideId() != 0);
-    engine::events().listen(GlobalEvent::on_guide_visible, {&pointer, yield});
+    showPointer(get<Widget>(*buttons[i], "panGuide"), number == guide);
     popOut(*buttons[i], number, middle);
   }
   Game->hallCom->moveToBuilding(place, false);

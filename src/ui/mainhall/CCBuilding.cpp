@@ -6,19 +6,17 @@
 #include "GameClass.h"
 #include "config/HomeViewConfig.h"
 #include "data/GameSystemCom.h"
-#include "engine/scene/EventDispatcher.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "framework/Texts.h"
-#include "types/GlobalEvent.h"
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "ui/common/BubbleComp.h"
 #include "ui/common/Clicks.h"
+#include "ui/common/Pointer.h"
 #include "ui/common/Spine.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/guide/GuideMgr.h"
-#include "ui/guide/operate/OperateExecutor.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mainhall/BuildingFigure.h"
 #include "ui/mainhall/BuildingNews.h"
@@ -201,7 +199,7 @@ void CCBuilding::showFinger() {
   engine::Node* const shown = widget_.getChildByName(kFinger);
   if (!extClickParam_ && shown) shown->removeSelf();
   if (!extClickParam_ || shown) return;
-  std::optional<Vec2> place;
+  Vec2 place;
   if (asksToCollect()) {
     if (!works_ || works_->getWork().collect == 0) return;
     const auto& button = get<Widget>(widget_, "upgradePanel/btnCollect");
@@ -210,17 +208,11 @@ void CCBuilding::showFinger() {
     const auto finger = kFingers.find(getType());
     place = middleOf(widget_) + (finger == kFingers.end() ? Vec2() : finger->second);
   }
-  const auto effect = place ? Spine::create("zhiyin") : nullptr;
-  if (!effect) return;
-  // A guide has an arrow of its own.
-  const auto yield = [finger = effect.get()](const engine::Value& isGuiding) {
-    finger->setVisible(!isGuiding.toBool());
-  };
-  yield(Game->opCom->getCurGuideId() != 0);
-  engine::events().listen(GlobalEvent::on_guide_visible, {effect.get(), yield});
-  effect->setName(kFinger);
-  effect->setPosition(*place);
-  widget_.addChild(effect, kTop);
+  const auto finger = std::make_shared<engine::Node>();
+  finger->setName(kFinger);
+  finger->setPosition(place);
+  widget_.addChild(finger, kTop);
+  showPointer(*finger, true);
 }
 
 void CCBuilding::onClicked() {

@@ -21,6 +21,7 @@
 #include "ui/common/Clicks.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/PlayEffect.h"
+#include "ui/common/Pointer.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/Spine.h"
 #include "ui/common/UIer.h"
@@ -202,7 +203,7 @@ void CCBuildingLevelUpView::showChoice() {
     get<Widget>(cell, "imgSelected").setVisible(isChosen);
     get<Widget>(cell, "imgLock").setVisible(!data.isUnlocked);
     setGray(get<Widget>(cell, "imgIcon"), !data.isUnlocked);
-    showEffect(get<Widget>(cell, "panGuide"), "zhiyin", static_cast<int>(index) + 1 == guide_);
+    showPointer(get<Widget>(cell, "panGuide"), static_cast<int>(index) + 1 == guide_);
     showJob(get<Widget>(cell, "panJob"), BUILDING, id);
     bindClickFunc(cell, {this, [this, index] { choose(index); }});
   };

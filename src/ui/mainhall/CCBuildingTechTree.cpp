@@ -18,6 +18,7 @@
 #include "ui/common/Clicks.h"
 #include "ui/common/GuideTarget.h"
 #include "ui/common/PlayEffect.h"
+#include "ui/common/Pointer.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -160,7 +161,7 @@ void CCBuildingTechTree::showCell(Widget& place, const TechCell& cell) {
         {{"txtName", SlgTechLvConfig.name(lvid)}, {"txtLv", engine::formatText("%d/%d", level, cell.to)}});
   showJob(get<Widget>(place, "panJob"), TECH, isPresent ? cell.id : 0);
   showEffect(get<Widget>(place, "panEffect"), "tech_up", isRunning);
-  showEffect(get<Widget>(place, "panGuide"), "zhiyin", meant_.id != 0 && holds(cell, meant_.id, meant_.lv));
+  showPointer(get<Widget>(place, "panGuide"), meant_.id != 0 && holds(cell, meant_.id, meant_.lv));
   place.setExData(guideKey, cell.id);
   bindClickFunc(place, {this, [this, cell] { onTap(cell); }});
 }

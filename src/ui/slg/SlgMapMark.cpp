@@ -4,16 +4,13 @@
 #include "engine/widgets/Widget.h"
 #include "lib/ActionEx.h"
 #include "types/SlgType.h"
-#include "ui/common/Spine.h"
+#include "ui/common/Pointer.h"
 
 using engine::get;
 using engine::Widget;
 
 SlgMapMark::SlgMapMark(Widget& frame, Widget& finger) : frame_(frame), finger_(finger) {
-  const auto spine = Spine::create("zhiyin");
-  if (!spine) return;
-  finger.addChild(spine);
-  spine->fixParentCenterPos();
+  showPointer(finger, true);
 }
 
 void SlgMapMark::place(int tile, int size) {

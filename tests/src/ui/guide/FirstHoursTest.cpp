@@ -71,7 +71,7 @@ class FirstHoursTest : public PlayTest, public OnScreen, public testing::WithPar
   bool grow();
   bool chooseNextCompanion();
   bool openKnownPlace();
-  bool followFinger(const char* screen, const char* name);
+  bool followFinger(const char* screen);
 
   static std::optional<TaskRecord> task() { return Game->taskDB->getCurrTaskCoreData(); }
   static bool isTaskDone() { return task() && task()->state == TaskState::CanSubmit; }
@@ -292,9 +292,9 @@ bool FirstHoursTest::useWindow() {
 }
 
 /// In the home view it shows where the task is done, on the world map what a search has found.
-bool FirstHoursTest::followFinger(const char* screen, const char* name) {
+bool FirstHoursTest::followFinger(const char* screen) {
   UIer* const open = Game->uiManager->getLayer(screen);
-  const engine::Node* const finger = open ? getWidgetByTag(*open, name) : nullptr;
+  const engine::Node* const finger = open ? getWidgetByTag(*open, "zhiyin") : nullptr;
   if (!finger || !finger->isShow()) return false;
   press(finger->getWorldPosition());
   return true;
@@ -317,7 +317,7 @@ bool FirstHoursTest::openKnownPlace() {
 
 bool FirstHoursTest::followTask() {
   constexpr int kSearch = 2101;  // looks for something on the map
-  if (followFinger("CCslgMapUI", "panClick")) return true;
+  if (followFinger("CCslgMapUI")) return true;
   if (isOpen("CCslgMapUI") && !isTaskDone() && known_.contains(kSearch)) return press(targetOf(kSearch));
   // Signs that he knows: something to gather, or a building that waits for its last touch.
   for (const int step : known_) {
@@ -327,8 +327,7 @@ bool FirstHoursTest::followTask() {
   }
   if (!Game->uiManager->isShow("HudView") || !find<Widget>("HudView", "panTaskCore").isShow()) return false;
   EXPECT_NE(find<engine::Text>("HudView", "panTaskCore/panText/txtTitle").getString(), "");
-  if (std::exchange(isSent_, false) && !isTaskDone() &&
-      (followFinger("HomeView", "building_figure") || openKnownPlace())) {
+  if (std::exchange(isSent_, false) && !isTaskDone() && (followFinger("HomeView") || openKnownPlace())) {
     return true;
   }
   return press("HudView", "panTaskCore");

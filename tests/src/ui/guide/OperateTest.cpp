@@ -5,6 +5,8 @@
 
 #include "config/GuideConfig.h"
 #include "engine/core/Format.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scene.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/ScrollView.h"
 #include "framework/Display.h"
@@ -21,6 +23,7 @@
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/guide/operate/GuideMask.h"
 #include "ui/guide/operate/OperateExecutor.h"
+#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCHomeView.h"
 #include "ui/mainhall/HallCom.h"
 #include "ui/role/PlayerCom.h"
@@ -134,6 +137,30 @@ TEST_F(OperateTest, WhatAGuidePointsAtIsBroughtBackIntoViewOnceItHasBeenCovered)
   play(1);
   EXPECT_TRUE(isMaskShown());
   EXPECT_TRUE(isInView());
+}
+
+TEST_F(OperateTest, OneArrowPointsAtAThing) {
+  const auto countFingers = [] {
+    int count = 0;
+    visitShown(*engine::director().getRunningScene(),
+               [&count](const engine::Node& node) { count += node.getName() == "zhiyin" ? 1 : 0; });
+    return count;
+  };
+  const auto pointAtTree = [this] {
+    Game->ccBuildingCom->jumpToBuilding(E_BUILDING::GUSHU, 1);
+    play(0.3);
+  };
+  pointAtTree();
+  EXPECT_EQ(countFingers(), 1);
+  trigger({9});
+  ASSERT_TRUE(isMaskShown());
+  EXPECT_EQ(countFingers(), 0) << "the guide points at the tree itself";
+  pointAtTree();
+  EXPECT_EQ(countFingers(), 0);
+  guides().setGuideEnabled(false);
+  guides().requestUpdate();
+  play(0.3);
+  EXPECT_EQ(countFingers(), 1);
 }
 
 TEST_F(OperateTest, ATapGoesOnAfterAMomentAndAForcedStepLeavesOnlyItsWidget) {

@@ -165,7 +165,7 @@ TEST_F(HomeViewTest, AJumpPointsAtThePlaceAndItsTapKnowsWhatFor) {
 const engine::Node* findFinger() {
   const engine::Node* finger = nullptr;
   OnScreen::visitShown(*engine::director().getRunningScene(), [&finger](engine::Node& node) {
-    if (node.getName() == "building_figure" || node.getName() == "zhiyin") finger = &node;
+    if (node.getName() == "zhiyin") finger = &node;
   });
   return finger;
 }
