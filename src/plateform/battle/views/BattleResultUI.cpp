@@ -196,10 +196,9 @@ void BattleResultUI::showLost() {
   const bool hasAward = isNoStage && !report_.award.empty();
   get<Widget>(*panel_ui_, "Panel_win/Panel_reward").setVisible(hasAward);
   if (hasAward) {
-    constexpr float kBelowAward = 155;
     Widget& ways = get<Widget>(*panel_ui_, "Panel_failed/Panel_tips");
-    ways.setPositionY(ways.getPositionY() - kBelowAward);
-    listTips_->setPositionY(listTips_->getPositionY() + kBelowAward / 3);
+    ways.setContentSize(get<Widget>(*panel_ui_, "Panel_failed/belowAward").getContentSize());
+    ways.refreshLayout();
     showRewardList();
   }
   if (Game->rcgCom->isOpenFrcg() && Game->rcgCom->getGiftVipLv()) {

@@ -9,6 +9,7 @@
 #include "support/SampleBattle.h"
 #include "types/CommType.h"
 #include "ui/perform/PerformMgr.h"
+#include "ui/role/PlayerDB.h"
 
 namespace {
 
@@ -106,6 +107,22 @@ TEST_F(BattleComTest, ADefeatShowsTheWayToMorePower) {
   play(0.5);
   expectFreedom();
   EXPECT_TRUE(isOpen("CCPowerManual"));
+}
+
+TEST_F(BattleComTest, AfterADefeatTheWaysToMorePowerKeepClearOfAwards) {
+  const Value me = Value::record({{"attend_id", Game->playerDB->getPlayerUid()}});
+  const Value award = Value::record({{"type", 1}, {"subtype", 1}, {"value", 100}});
+  push(sampleBattle({{"a_bat_info", me}, {"result", 0}, {"award", Value::list({award})}}));
+  playUntil("BattleResultUI");
+  play(2);
+  float above = 1136;
+  for (const char* path :
+       {"Panel_win/Panel_reward/listReward", "Panel_failed/Panel_tips/listTips", "btn_close"}) {
+    const auto& widget = find<engine::Widget>("BattleResultUI", ("Panel_ui/" + std::string(path)).c_str());
+    ASSERT_TRUE(widget.isShow()) << path;
+    EXPECT_LE(widget.convertToWorld({0, widget.getContentHeight()}).y, above) << path;
+    above = widget.convertToWorld({0, 0}).y;
+  }
 }
 
 TEST_F(BattleComTest, AStoryHoldsItsBattle) {
