@@ -11,6 +11,7 @@
 #include "ui/common/ComTipUI.h"
 #include "ui/guide/GuideMgr.h"
 #include "ui/guide/story/StoryExecutor.h"
+#include "ui/perform/PerformMgr.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/zone/ZoneCom.h"
@@ -92,6 +93,7 @@ TEST_F(StoryTest, ANewPlayerIsLedFromTheOpeningToHisHome) {
   EXPECT_TRUE(isOpen("MovieView"));
   goOnUntil([] { return isOpen("SymbolView"); });
   EXPECT_EQ(server_.requests(kFinish).size(), 0) << "the sign belongs to the opening";
+  EXPECT_TRUE(Game->pfmMgr->isLockMsg()) << "no toast crosses it";
   goOnUntil([] { return isOpen("SelectSexual"); });
   EXPECT_FALSE(isOpen("SymbolView"));
   EXPECT_TRUE(stories().isCompleted(StoryExecutor::kOpening));

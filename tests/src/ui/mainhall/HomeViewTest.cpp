@@ -18,6 +18,7 @@
 #include "types/HallBuildingType.h"
 #include "types/SystemFuncType.h"
 #include "ui/guide/story/StoryExecutor.h"
+#include "ui/hud/HudCom.h"
 #include "ui/mainhall/CCBuildingCom.h"
 #include "ui/mainhall/CCHomeView.h"
 #include "ui/mainhall/HallCom.h"
@@ -65,12 +66,19 @@ class HomeViewTest : public PlayTest, public OnScreen {
 };
 
 TEST_F(HomeViewTest, EveryPlaceOpensItsScreenWithATap) {
-  const std::map<int, const char*> screens{
-      {E_BUILDING::DONGFU, "CCBuildingLevelUpView"},  {E_BUILDING::JULINGTAI, "CCJuLingTaiOpt"},
-      {E_BUILDING::GUSHU, "CCBuildingLevelUpView"},   {E_BUILDING::ZIKUANG, "CCBuildingLevelUpView"},
-      {E_BUILDING::XIANCAO, "CCBuildingLevelUpView"}, {E_BUILDING::XIANQUAN, "CCBuildingLevelUpView"},
-      {E_BUILDING::TARNPOMELI, "CCBuildingFishOpt"},  {E_BUILDING::PEN, "CCBuildingTechTree"},
-      {E_BUILDING::BOOK, "CCBuildingTechTree"},       {E_BUILDING::JIJIE, "TavernUI"}};
+  const std::map<int, const char*> screens{{E_BUILDING::DONGFU, "CCBuildingLevelUpView"},
+                                           {E_BUILDING::JULINGTAI, "CCJuLingTaiOpt"},
+                                           {E_BUILDING::GUSHU, "CCBuildingLevelUpView"},
+                                           {E_BUILDING::ZIKUANG, "CCBuildingLevelUpView"},
+                                           {E_BUILDING::XIANCAO, "CCBuildingLevelUpView"},
+                                           {E_BUILDING::XIANQUAN, "CCBuildingLevelUpView"},
+                                           {E_BUILDING::TARNPOMELI, "CCBuildingFishOpt"},
+                                           {E_BUILDING::PEN, "CCBuildingTechTree"},
+                                           {E_BUILDING::BOOK, "CCBuildingTechTree"},
+                                           {E_BUILDING::JIJIE, "TavernUI"},
+                                           {E_BUILDING::DOUFATAI, "BowListUI"}};
+  Game->hudCom->showHudView();  // its buttons lie above the city, but not above what that is tapped by
+  play();
   for (const HomeViewConfigRow& row : HomeViewConfig.getRows()) {
     EXPECT_TRUE(home().getBuilding(static_cast<int>(row.id))) << row.name;
   }
