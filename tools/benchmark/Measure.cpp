@@ -34,13 +34,20 @@ double residentMegabytes() {
   return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
-void playFrame(double dt) {
+double playFrame(double dt) {
+  const double start = wallTime();
   dynamic_cast<engine::SteppedClock&>(engine::deviceClock()).advance(dt);
   engine::network().poll();
   engine::http().poll();
   engine::worker().poll();
   engine::Engine::get().frame(dt);
   glFinish();
+  return wallTime() - start;
+}
+
+void Work::add(double frame) {
+  total += frame;
+  longestFrame = std::max(longestFrame, frame);
 }
 
 void measureFrames(const std::string& name, const std::function<void()>& change) {
@@ -54,10 +61,9 @@ void measureFrames(const std::string& name, const std::function<void()>& change)
       start = wallTime();
       processor = processorTime();
     }
-    const double before = wallTime();
     change();
-    playFrame();
-    if (i >= kWarmUp) longest = std::max(longest, wallTime() - before);
+    const double frame = playFrame();
+    if (i >= kWarmUp) longest = std::max(longest, frame);
   }
   fmt::print("{}: {:.3f} ms a frame, {:.1f} ms the longest, {:.3f} ms of processor time\n", name,
              (wallTime() - start) * 1000 / kFrames, longest * 1000,

@@ -25,8 +25,16 @@ class WorkClock : public engine::SteppedClock {
   double start_ = wallTime();
 };
 
-/// Plays one frame and waits until it is drawn. The engine's clock moves with it.
-void playFrame(double dt = 1.0 / 60);
+/// Plays one frame and waits until it is drawn. The engine's clock moves with it. Answers how long that took.
+double playFrame(double dt = 1.0 / 60);
+
+/// What it takes to get somewhere.
+struct Work {
+  double total = 0;
+  double longestFrame = 0;
+  void add(double frame);
+};
+
 /// Prints what a frame costs on average once the scene has settled, and the longest. `change` runs before
 /// each.
 void measureFrames(

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "GameClass.h"
 #include "benchmark/Benchmark.h"
@@ -28,29 +29,31 @@ constexpr double kMillisecond = 0.001;
 void redraw() { engine::director().redraw(); }
 
 /// Opens a screen as a player does, and closes it again. Answers what it takes until it shows.
-double visit(const ScreenEntry::Screen& screen) {
+Work visit(const ScreenEntry::Screen& screen) {
+  Work work;
   const double start = wallTime();
   screen.open();
-  for (int frame = 0; frame == 0 || (frame < 60 && !Game->uiManager->isOpen(screen.className)); ++frame) {
-    playFrame();
+  work.add(wallTime() - start + playFrame());
+  for (int frame = 1; frame < 60 && !Game->uiManager->isOpen(screen.className); ++frame) {
+    work.add(playFrame());
   }
-  const double time = wallTime() - start;
   Game->uiManager->closeView(screen.className);
   Game->uiManager->closeAllView();
   playFrame();
-  return time;
+  return work;
 }
 
-/// The slowest to open is the one that players notice.
+/// The slowest to open is the one that players notice, and the one that holds a frame up longest.
 void measureOpening() {
-  double longest = 0;
-  std::string slowest;
+  std::pair<double, std::string> slowest;
+  std::pair<double, std::string> roughest;
   for (const auto& [path, screen] : ScreenEntry::all()) {
-    const double time = visit(screen);
-    if (time > longest) slowest = path;
-    longest = std::max(longest, time);
+    const Work work = visit(screen);
+    slowest = std::max(slowest, {work.total, path});
+    roughest = std::max(roughest, {work.longestFrame, path});
   }
-  fmt::print("screens: {:.1f} ms to open the slowest, {}\n", longest / kMillisecond, slowest);
+  fmt::print("screens: {:.1f} ms to open the slowest, {}, and {:.1f} ms in one frame of {}\n",
+             slowest.first / kMillisecond, slowest.second, roughest.first / kMillisecond, roughest.second);
 }
 
 /// False when memory grows.

@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <functional>
 
 #include "Client.h"
@@ -26,11 +25,6 @@ void measureTables() {
              static_cast<double>(allocatedBytes() - before) / kMegabyte);
 }
 
-struct Work {
-  double total = 0;
-  double longestFrame = 0;
-};
-
 /// Plays in long steps, so that the waits on the way cost next to nothing.
 Work playUntil(const char* screen) {
   constexpr double kStep = 0.1;
@@ -38,11 +32,7 @@ Work playUntil(const char* screen) {
   Work work;
   for (double time = 0; !Game->uiManager->isOpen(screen); time += kStep) {
     if (time > kPatience) throw engine::Error(std::string("the client doesn't get to ") + screen);
-    const double start = wallTime();
-    playFrame(kStep);
-    const double frame = wallTime() - start;
-    work.total += frame;
-    work.longestFrame = std::max(work.longestFrame, frame);
+    work.add(playFrame(kStep));
   }
   return work;
 }

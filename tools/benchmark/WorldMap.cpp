@@ -38,16 +38,11 @@ bool isClosed() { return Game->uiManager->isOpen("HomeView") && !Game->uiManager
 constexpr SlgGrid kFullest{200, 181};
 
 void measureOpening() {
-  const double start = wallTime();
-  double longest = 0;
+  Work work;
   Game->slgMapCom->openSlgMap(convetGridToKey(kFullest.x, kFullest.y));
-  while (!isOpen()) {
-    const double before = wallTime();
-    playFrame();
-    longest = std::max(longest, wallTime() - before);
-  }
+  while (!isOpen()) work.add(playFrame());
   fmt::print("the world map: {:.0f} ms of work from the tap to the open clouds, {:.0f} ms in one frame\n",
-             (wallTime() - start) / kMillisecond, longest / kMillisecond);
+             work.total / kMillisecond, work.longestFrame / kMillisecond);
 }
 
 /// Marches that cross the screen in all directions.
