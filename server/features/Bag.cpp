@@ -88,13 +88,13 @@ class Bag : public Feature {
       return result == 0 && times < count ? use(player, tid, count - times) : result;
     }
     if (row->use_in_bag != 1 && !isCandy(tid)) return kFailed;
+    if (row->usebatch == 0 && !isCandy(tid)) count = 1;
     if (const int skin = skinOf(tid); skin != 0) {
       return addSkin(player, skin) ? player.spend({tools(tid, 1)}, E_SOURCE::USE_IETM) : kFailed;
     }
     const bool isCompanion =
         !row->effect_param.empty() && row->effect_param.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
     if (isCompanion && findCompanion(player, row->effect_param.front().id)) return kHasCompanion;
-    if (isCompanion) count = 1;
     // What a candy does shows on its own screen.
     return change(player, tools(tid, count), row->effect_param, count, isCandy(tid) ? 0 : E_SOURCE::USE_IETM);
   }

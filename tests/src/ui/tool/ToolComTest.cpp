@@ -155,6 +155,20 @@ TEST_F(ToolComTest, AnItemBecomesTheChosenThing) {
   EXPECT_FALSE(isOpen("ToolExchangeUI"));
 }
 
+/// Whoever asks for two of them, too: the second would be another look.
+TEST_F(ToolComTest, ClothesAreUsedOneByOne) {
+  constexpr int kClothes = 15402;
+  server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, kClothes, 3}});
+  play();
+  const std::int64_t before = count(kClothes);
+  Game->toolCom->useTool(Game->toolDB->getToolDataByTid(kClothes));
+  play();
+  EXPECT_EQ(count(kClothes), before - 1);
+  Game->toolCom->reqToUseItemByTid(kClothes, 2);
+  play();
+  EXPECT_EQ(count(kClothes), before - 2);
+}
+
 TEST_F(ToolComTest, ARefusedUseChangesNothing) {
   const std::int64_t before = silver();
   server_->behaviours[13002].error = 1;
