@@ -52,14 +52,14 @@ constexpr double kDrawHour = 3600;
 constexpr int kLionCard = 12504;
 constexpr int kInvitation = 10234;  // for whomever the player chooses
 
-/// What activities bring for some days: rare guests, and what they are about.
-Pool ofGuests(int special) {
+/// What activities bring for some days: rare guests, invitations, and one of them the lion above all.
+Pool ofGuests(double lions, double invitations) {
   return {24 * kDrawHour,
           {{.chance = 15, .rarity = 2},
            {.chance = 5, .rarity = 3},
-           {.chance = 5, .tool = special},
-           {.chance = 1, .tool = kInvitation},
-           {.chance = 35, .tool = 14504, .count = 3},
+           {.chance = lions, .tool = kLionCard},
+           {.chance = invitations, .tool = kInvitation},
+           {.chance = 34, .tool = 14504, .count = 3},
            {.chance = 30, .tool = 10207, .count = 6},
            {.chance = 10, .tool = 10208, .count = 3}}};
 }
@@ -81,8 +81,8 @@ const std::map<int, Pool>& pools() {
          {.chance = 25, .tool = 10207, .count = 6},
          {.chance = 12, .tool = 10208, .count = 3},
          {.chance = 1, .tool = 10209}}}},
-      {3, ofGuests(kLionCard)},
-      {4, ofGuests(kInvitation)},
+      {3, ofGuests(5, 1)},
+      {4, ofGuests(0, 6)},
   };
   return all;
 }
