@@ -7,6 +7,7 @@
 #include "tools/checker/Progress.h"
 #include "tools/checker/Reach.h"
 #include "tools/checker/SourceCalls.h"
+#include "tools/checker/Ways.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -185,6 +186,26 @@ TEST(TableChecker, NamesWhatNobodyCanGetOrDo) {
   EXPECT_THAT(listErrors(findings), ElementsAre("5: row 3, tid: nothing gives this item",
                                                 "4: row 902, value: BaseTalismanConfig has only 2 of them",
                                                 "6: row 1102, value: SlgTechLvConfig has only 1 of them"));
+}
+
+/// A box with the thing inside will do, and of places that no table describes nothing is known.
+TEST(TableChecker, NamesWaysToPlacesWithoutTheThing) {
+  Findings findings;
+  const Sheets sheets =
+      readSheets({{"ItemConfig", R"(tid,gain_type,related_tool
+int,jumps ways,ints ItemConfig
+1,"{{94,1,5},{39,1,4}}",
+2,"{{94,1,5}}",{1}
+3,"{{94,1,5},{9,0,4}}",
+)"},
+                  {"SteryShopConfig",
+                   "id,item_id,price\nint,int ItemConfig gives,triples needs\n"
+                   "1,1,\"{{7,3,1}}\"\n"},
+                  {"ShopConfig", "id,page,item_id\nint,int,int ItemConfig gives\n1,1,3\n2,5,1\n"}},
+                 findings);
+  checkWays(sheets, findings);
+  EXPECT_THAT(listErrors(findings), ElementsAre("3: row 1, gain_type: system 39 doesn't give it",
+                                                "5: row 3, gain_type: system 94 doesn't give it"));
 }
 
 TEST(TableChecker, FindsKeysInCode) {

@@ -20,6 +20,7 @@
 #include "Reach.h"
 #include "References.h"
 #include "Timelines.h"
+#include "Ways.h"
 
 namespace {
 
@@ -62,6 +63,7 @@ int main(int count, char** arguments) {
   checkProgress(sheets, findings);
   checkPrices(sheets, findings);
   checkReach(sheets, findings);
+  checkWays(sheets, findings);
   checkNames(resources, sheets, findings);
   // The build puts what it has drawn beside its programs.
   const std::filesystem::path drawn = std::filesystem::absolute(arguments[0]).parent_path() / "res";

@@ -97,6 +97,7 @@ PERCENTS = {7: 200, 8: 300, 9: 300, 10: 350}  # in hundredths of a percent
 
 FROM_RECRUITMENT = [(8, 1, 5), (51, 0, 4)]
 FROM_CAVE = [(92, 1, 5), (95, 1, 4)]
+FIRST_IN_CAVE = 3019  # of those whose shards lie there, as floors.py has it
 
 
 def grown(value, quality, growth=QUALITY_GROWTH):
@@ -188,6 +189,7 @@ def make_items():
     items = Table("ItemConfig")
     for talisman, picture, _, name, quality, spirit, character, pieces in TALISMANS:
         card, chip = 20000 + talisman, 20100 + talisman
+        ways = FROM_CAVE if talisman >= FIRST_IN_CAVE else FROM_CAVE[1:]
         looks = {"page": 1, "color": quality, "precious": int(quality == 5), "effect_ani": 5 if quality == 5 else 0}
         items.put(
             card,
@@ -198,7 +200,7 @@ def make_items():
             sort=110 - quality,
             use_in_bag=1,
             usebatch=1,
-            gain_type=FROM_CAVE,
+            gain_type=ways,
             related_tool=[chip],
             effect_param=[(16, talisman, quality)],  # its star
             icon=str(card),
@@ -213,7 +215,7 @@ def make_items():
             subtype=11,
             sort=120 - quality,
             usebatch=2,
-            gain_type=FROM_CAVE,
+            gain_type=ways,
             chip_compose=[(7, card, 1), PIECES[quality - 1]],
             show_merge=1,
             icon=str(chip),
