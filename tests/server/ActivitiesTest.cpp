@@ -1,6 +1,8 @@
+#include "config/BaseAttendantConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/World.h"
 #include "support/PlayTest.h"
+#include "types/Tools.h"
 
 namespace {
 
@@ -46,6 +48,23 @@ TEST_F(ActivitiesTest, WhatBelongsToNoActivityIsRefused) {
     EXPECT_EQ(perform(command)["code"], 1) << command;
   }
   EXPECT_EQ(game_.engine.log.size(), lines);
+}
+
+/// Whatever a player has by then.
+TEST_F(ActivitiesTest, PelletsAndStarsCountFromTheDayOn) {
+  constexpr int kPellets = 4901;
+  constexpr int kStars = 5001;
+  constexpr int kCompanion = 2103;
+  constexpr int kHole = 1;
+  pass(9);
+  EXPECT_EQ(progressOf(kPellets), 0);
+  EXPECT_EQ(progressOf(kStars), 0);
+  const auto chips = static_cast<int>(BaseAttendantConfig.chip_id(kCompanion));
+  server_.player().grant({tools(chips, 100), tools(32012, 10)});
+  EXPECT_EQ(perform(Cmd::companion_star, {{"id", kCompanion}})["code"], 0);
+  EXPECT_EQ(perform(Cmd::activate_pellet, {{"id", kCompanion}, {"hole", kHole}})["code"], 0);
+  EXPECT_EQ(progressOf(kPellets), 1);
+  EXPECT_EQ(progressOf(kStars), 1);
 }
 
 }  // namespace

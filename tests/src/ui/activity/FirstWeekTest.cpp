@@ -5,8 +5,10 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/ScrollView.h"
+#include "lib/protocol/Commands.h"
 #include "server/Companions.h"
 #include "server/Deeds.h"
+#include "server/Equipment.h"
 #include "server/World.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
@@ -53,6 +55,20 @@ class FirstWeekTest : public TapTest {
     setAmount(PLAYER, E_BASE_ATTR::DH_ID,
               static_cast<double>(realms[std::min(static_cast<std::size_t>(realm) + 4, realms.size() - 1)]));
     for (auto& [tid, companion] : player.of<server::Companions>().owned) companion.breach += 3;
+    refineAll();
+  }
+  /// As far as the smith allows.
+  void refineAll() {
+    constexpr int kLevels = 100;
+    server::Player& player = server_.player();
+    setAmount(ASSETS, E_CURRENCY_ATTR::SILVER, 1e9);
+    for (const engine::Value& worn : server::listWorn(player).items()) {
+      for (const engine::Value& piece : worn["equips"].items()) {
+        const engine::Value::List pieces(kLevels, piece["tid"]);
+        server_->perform(player, Cmd::equip_refine,
+                         engine::Value::record({{"pos", worn["pos"]}, {"tids", pieces}}));
+      }
+    }
   }
 
   /// Null when nothing waits in what shows of a page's list.
