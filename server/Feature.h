@@ -31,7 +31,7 @@ class Feature : public engine::Object {
   virtual void onLeave(Player& /*player*/) {}
   /// The player has beaten another stage of the main dungeon.
   virtual void onAdvance(Player& /*player*/) {}
-  /// The player has done something that tasks count, while his client asked for nothing.
+  /// The player has done something that tasks count, on the map or several times at one go.
   virtual void onDeed(Player& /*player*/, Deed /*deed*/, std::int64_t /*times*/) {}
   /// The world has something to say to everybody.
   virtual void onSay(const engine::Value& /*message*/) {}

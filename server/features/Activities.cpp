@@ -103,6 +103,7 @@ class Activities : public Feature {
     player.push(Cmd::act_list, list(player, {}));
   }
   void onAdvance(Player& player) override { tellSoon(player); }
+  void onDeed(Player& player, Deed, std::int64_t) override { tellSoon(player); }
   void onDone(Player& player, int command, const Value& request, const Value&) override {
     if (command == Cmd::top_up) sell(player, request["id"].toInt());
     if (player.session) tellSoon(player);

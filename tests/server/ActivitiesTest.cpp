@@ -1,8 +1,10 @@
 #include "config/BaseAttendantConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Deeds.h"
 #include "server/World.h"
 #include "support/PlayTest.h"
 #include "types/Tools.h"
+#include "ui/activity/ActivityCom.h"
 
 namespace {
 
@@ -65,6 +67,19 @@ TEST_F(ActivitiesTest, PelletsAndStarsCountFromTheDayOn) {
   EXPECT_EQ(perform(Cmd::activate_pellet, {{"id", kCompanion}, {"hole", kHole}})["code"], 0);
   EXPECT_EQ(progressOf(kPellets), 1);
   EXPECT_EQ(progressOf(kStars), 1);
+}
+
+/// No request stands behind what his teams do on the map.
+TEST_F(ActivitiesTest, DeedsAreToldAsTheyAreDone) {
+  constexpr int kMonsters = 7701;
+  pass(7);
+  perform(Cmd::act_list);
+  play(1);
+  server_->tellDeed(server_.player(), server::Deed::huntOnMap, 2);
+  play(1);
+  const auto* const goal = Game->actCom->getDB().getActContent(kMonsters);
+  ASSERT_TRUE(goal);
+  EXPECT_EQ(goal->progress, 2);
 }
 
 }  // namespace
