@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "config/BaseAttendantConfig.h"
+#include "config/LotteryDrawConfig.h"
 #include "config/SteryShopConfig.h"
 #include "config/SteryShopTalConfig.h"
 #include "config/SystemParamConfig.h"
@@ -13,6 +14,7 @@
 #include "rules/ShopPrices.h"
 #include "server/Daily.h"
 #include "server/Feature.h"
+#include "server/OpenActivities.h"
 #include "server/Player.h"
 #include "server/RandomGoods.h"
 #include "types/AttrType.h"
@@ -55,11 +57,23 @@ bool isWished(const Goods& goods, const Value& wishes) {
          });
 }
 
+/// Lots are only as long as a wheel turns that takes them.
+bool isOfUse(const GameServer& server, std::int64_t item) {
+  bool isLot = false;
+  for (const LotteryDrawConfigRow& wheel : LotteryDrawConfig.getRows()) {
+    if (wheel.cost_item_id != item) continue;
+    if (isActivityOn(server, wheel.id)) return true;
+    isLot = true;
+  }
+  return !isLot;
+}
+
 /// What he wishes for comes first.
 template <class Table>
-std::vector<Goods> drawGoods(const Table& table, const Value& wishes) {
+std::vector<Goods> drawGoods(const GameServer& server, const Table& table, const Value& wishes) {
   std::vector<Goods> all;
   for (const auto& row : table.getRows()) {
+    if (!isOfUse(server, row.item_id)) continue;
     all.push_back({.id = static_cast<int>(row.id),
                    .thing = tools(static_cast<int>(row.item_id), row.num),
                    .price = row.price});
@@ -73,9 +87,6 @@ std::vector<Goods> drawGoods(const Table& table, const Value& wishes) {
   std::ranges::stable_partition(drawn, [&](const Goods& goods) { return isWished(goods, wishes); });
   drawn.resize(std::min(drawn.size(), kPlaces));
   return drawn;
-}
-std::vector<Goods> draw(int kind, const Value& wishes) {
-  return kind == CommonGoods ? drawGoods(SteryShopConfig, wishes) : drawGoods(SteryShopTalConfig, wishes);
 }
 
 /// The shops whose goods are drawn for each player, and drawn anew when he asks.
@@ -106,6 +117,11 @@ class RandomShops : public Feature {
                           {"stery_info", goods},
                           {"select", shop.wishes},
                           {"tdy_used", shop.paid.on(server_.today())}});
+  }
+
+  std::vector<Goods> draw(int kind, const Value& wishes) const {
+    return kind == CommonGoods ? drawGoods(server_, SteryShopConfig, wishes)
+                               : drawGoods(server_, SteryShopTalConfig, wishes);
   }
 
   /// Nothing as long as draws are left that have come with time; then items, and gold for the rest.

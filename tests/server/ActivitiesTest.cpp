@@ -1,8 +1,12 @@
+#include <algorithm>
+
 #include "config/BaseAttendantConfig.h"
+#include "config/SteryShopTalConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/Deeds.h"
 #include "server/World.h"
 #include "support/PlayTest.h"
+#include "types/AttrType.h"
 #include "types/Tools.h"
 #include "ui/activity/ActivityCom.h"
 
@@ -67,6 +71,27 @@ TEST_F(ActivitiesTest, PelletsAndStarsCountFromTheDayOn) {
   EXPECT_EQ(perform(Cmd::activate_pellet, {{"id", kCompanion}, {"hole", kHole}})["code"], 0);
   EXPECT_EQ(progressOf(kPellets), 1);
   EXPECT_EQ(progressOf(kStars), 1);
+}
+
+/// Where goods change by chance, too.
+TEST_F(ActivitiesTest, LotsAreSoldOnlyWhileAWheelTakesThem) {
+  constexpr int kTalismans = 1;
+  constexpr int kLots = 10111;
+  const auto countLots = [&] {
+    std::ptrdiff_t count = 0;
+    for (int draws = 0; draws < 40; ++draws) {
+      server_.player().grant({{E_ROLE_ATTR_TYPE::RECOVER, 7, 1}});
+      const Value shop = perform(Cmd::random_shop, {{"type", kTalismans}, {"refresh", 1}});
+      EXPECT_EQ(shop["code"], 0);
+      count += std::ranges::count_if(shop["stery_info"].items(), [&](const Value& goods) {
+        return SteryShopTalConfig.item_id(goods["id"].toInt()) == kLots;
+      });
+    }
+    return count;
+  };
+  EXPECT_GT(countLots(), 0);
+  pass(10);
+  EXPECT_EQ(countLots(), 0);
 }
 
 /// No request stands behind what his teams do on the map.
