@@ -32,6 +32,7 @@ using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 
 constexpr const char* kAccount = "lin";  // to whom nearly everything is open
+constexpr const char* kLoginKey = "0123456789abcdef";
 
 /// Rows leave the table. Which ones tells `leaves` by their numbers and texts.
 template <class Leaves>
@@ -55,8 +56,6 @@ void loseRow(const std::string& table, const std::string& id) {
 
 class KeptWorldTest : public ::testing::Test {
  protected:
-  static constexpr const char* kKey = "0123456789abcdef";
-
   KeptWorldTest() {
     protocol.load(engine::files());
     loadShippedTables();
@@ -65,8 +64,8 @@ class KeptWorldTest : public ::testing::Test {
   ~KeptWorldTest() override { engine::setErrorHandler(before_); }
 
   std::unique_ptr<GameServer> open(const KeptWorld& kept = {}) {
-    return std::make_unique<GameServer>(context_, engine::deviceClock(), engine::realTimeScheduler(), 0, kKey,
-                                        kept);
+    return std::make_unique<GameServer>(context_, engine::deviceClock(), engine::realTimeScheduler(), 0,
+                                        kLoginKey, kept);
   }
 
   /// As a file brings it back.
@@ -88,7 +87,7 @@ class Inquirer {
  public:
   Inquirer(TestEngine& engine, GameServer& world, const std::string& account)
       : engine_(engine), world_(world), player_(world.getPlayer(account)), client_(world) {
-    client_.logIn(account, kKey);
+    client_.logIn(account, kLoginKey);
     listen(account + " logs in");
   }
 
@@ -150,7 +149,7 @@ TEST_F(KeptWorldTest, AWorldGoesOnAsItWasLeft) {
 TEST_F(KeptWorldTest, AWorldInWhichNothingHappensStaysTheSame) {
   const auto world = open();
   OtherClient client(*world);
-  client.logIn(kAccount, kKey);
+  client.logIn(kAccount, kLoginKey);
   engine_.play(5, 0.1);
   const KeptWorld before = world->pack();
   engine_.play(10, 0.1);
