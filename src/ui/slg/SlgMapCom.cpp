@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "config/WorldFairyLandConfig.h"
 #include "data/GameCom.h"
+#include "data/GameSystemCom.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
@@ -41,6 +42,8 @@ void SlgMapCom::switchSlgMap() {
 
 void SlgMapCom::openSlgMap(int tile, const engine::Callback& loaded, bool noFinger) {
   if (Game->getScenceIdx() != SCENCE_ID::PLATEFORM) return;
+  // Links in the chat lead here as well, and the way back opens with the map.
+  if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::SLG_MAP)) return;
   if (CCslgMapUI* const coming = getComing()) {
     if (tile != 0) coming->jumpToMapGridByKey(tile, false, noFinger);
     return coming->whenLoaded(loaded);

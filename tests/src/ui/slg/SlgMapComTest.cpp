@@ -3,8 +3,10 @@
 #include "engine/core/Random.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scene.h"
+#include "server/HomeCity.h"
 #include "support/TapTest.h"
 #include "types/CommType.h"
+#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/slg/CCslgMapUI.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
@@ -86,6 +88,17 @@ TEST_F(SlgMapComTest, AJumpOpensTheMapOrJoinsTheOpening) {
   play(0.1);
   EXPECT_EQ(arrivals, 3);
   EXPECT_EQ(Game->slgMapCom->getCenterGridPos(), (SlgGrid{20, 30}));
+}
+
+/// Links in the chat are for everybody, but the button that leads home again opens with the map.
+TEST_F(SlgMapComTest, NoLinkLeadsThereBeforeTheMapIsOpen) {
+  server::foundCity(server_.player(), 1, server_->now());
+  Game->ccBuildingCom->reqBuidingsInfo();
+  play();
+  Game->slgMapCom->jumpToSlgMapPosByKey(100200, {}, true);
+  play(3);
+  EXPECT_FALSE(isOpen(kMap));
+  EXPECT_TRUE(isOpen(kHome));
 }
 
 TEST_F(SlgMapComTest, ABattleLeavesTheMapAsItWas) {

@@ -1,10 +1,12 @@
 #include "data/GameSystemCom.h"
 #include "server/Companions.h"
+#include "server/HomeCity.h"
 #include "support/PlayTest.h"
 #include "types/CommType.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantDB.h"
 #include "ui/deploy/DeployDB.h"
+#include "ui/mainhall/CCBuildingCom.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/slg/SlgMapCom.h"
 
@@ -119,6 +121,9 @@ TEST_F(SlgTeamsTest, WhoFollowsALinkToTheMapGetsHisCastleMeanwhile) {
   world_.reqWorldPosState();
   play();
   ASSERT_EQ(world_.getSelfPos(), 0);
+  server::foundCity(server_->getPlayer("new"), 3, server_->now());  // which opens the map to him
+  Game->ccBuildingCom->reqBuidingsInfo();
+  play();
   Game->setScenceIdx(SCENCE_ID::PLATEFORM);
   Game->slgMapCom->openSlgMap(100200);
   play();
