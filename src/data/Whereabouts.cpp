@@ -15,7 +15,7 @@ namespace {
 /// Widgets are tapped without a game as well, in tests.
 std::optional<int> findScene() { return Game ? Game->getScenceIdx() : std::nullopt; }
 
-UIer* findFront() { return Game && Game->uiManager ? Game->uiManager->getFront() : nullptr; }
+UIer* findFront() { return Game && Game->uiManager ? Game->uiManager->getWatched() : nullptr; }
 
 int taps = 0;
 // The latest of them that has changed the screen in front, and what that is since any of them did.

@@ -134,6 +134,17 @@ UIer* UIManager::getFront() const {
   return front == order.end() ? nullptr : *front;
 }
 
+UIer* UIManager::getWatched() const {
+  UIer* const front = getFront();
+  UIer* const chat = getLayer("ChatUI");
+  if (front && chat && chat->isVisible() && isNewer(chat, front)) return chat;
+  if (!front || front != getLayer("HudView")) return front;
+  const auto isBase = [](const UIer* screen) { return kBaseScreens.contains(screen->getClassName()); };
+  const Screens order = getShowViewByDrawOrder();
+  const auto below = std::ranges::find_if(order, isBase);
+  return below == order.end() ? front : *below;
+}
+
 bool UIManager::isShow(std::string_view name) const {
   const UIer* const screen = getLayer(name);
   if (!screen) return false;

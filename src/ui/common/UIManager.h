@@ -36,6 +36,8 @@ class UIManager : public Module {
   std::vector<UIer*> getViewByDrawOrder() const;
   /// The topmost that is visible, or null. Notices of the world map come by themselves and don't count.
   UIer* getFront() const;
+  /// What the player has turned to: that one or the chat over it, and below the HUD his home or the map.
+  UIer* getWatched() const;
 
   // --- closing ---
   /// Screens that the game can't do without are no pop-ups.
