@@ -4,7 +4,9 @@
 
 #include "GameClass.h"
 #include "config/ColorConfig.h"
+#include "engine/Engine.h"
 #include "engine/anim/Skeletons.h"
+#include "engine/text/Fonts.h"
 #include "engine/text/TextLayout.h"
 #include "engine/widgets/Text.h"
 #include "types/SpineScale.h"
@@ -32,9 +34,13 @@ bool isEmoji(const RichElement& element) {
          engine::Skeletons::exists(emojiPath(element.content));
 }
 
+/// With the blanks at its end, as others follow.
 float widthOf(const RichElement& element) {
   const TextRun run = RichTextUtil::parseElement(element);
-  return run.gap > 0 ? run.gap : engine::measureText(run.text, run.style).width;
+  if (run.gap > 0) return run.gap;
+  engine::TextLayout layout;
+  layout.set(run.text, engine::fonts().get(run.style.font, run.style.bold), run.style);
+  return layout.getLetters().empty() ? 0 : layout.getLetters().back().right;
 }
 
 std::shared_ptr<engine::Widget> makeEmoji(const std::string& code) {

@@ -54,6 +54,8 @@ TEST_F(RichTextUtilTest, OneLineEndsInDots) {
   EXPECT_EQ(parent_->getContentSize(), (Size{265, 40}));
   show({{.content = kFour + "\n" + kFour}}, {.is_one_line = true});
   EXPECT_EQ(text().getString(), kFour + " " + kFour);
+  show({{.content = "山 "}, {.content = std::string(100, '1')}}, {.is_one_line = true});
+  EXPECT_EQ(text().getLabel().getLineCount(), 1) << "blanks between the pieces count";
 }
 
 TEST_F(RichTextUtilTest, EmojisAndLinksStandWhereTheTextHasThem) {
