@@ -21,6 +21,7 @@
 #include "ui/perform/PerformMgr.h"
 #include "ui/role/CurrencyDB.h"
 #include "util/common_util/Colors.h"
+#include "util/common_util/Sound.h"
 
 static const GameModule attrComModule("data.AttrCom", &GameClass::attrCom);
 
@@ -229,6 +230,23 @@ void AttrCom::tellGain(int source, const std::string& toast) const {
   tellGain(source, engine::Callback{this, [toast] { Game->tipMsg(toast); }});
 }
 
+void AttrCom::tellGain(int source, const Triple& gain, const std::string& sound) {
+  const auto isSame = [type = gain.type, id = gain.id](const Triple& due) {
+    return due.type == type && due.id == id;
+  };
+  const bool isDue = std::ranges::any_of(dueGains_, isSame);
+  addTriples(dueGains_, {gain});
+  if (isDue) return;
+  const auto tell = [this, isSame, sound] {
+    const auto due = std::ranges::find_if(dueGains_, isSame);
+    if (due == dueGains_.end()) return;  // he has logged out meanwhile
+    if (!sound.empty()) common_util::playSoundByConfig(sound);
+    showGetToolTip(*due);
+    dueGains_.erase(due);
+  };
+  tellGain(source, engine::Callback{this, tell});
+}
+
 void AttrCom::keepGains(int source, const std::vector<Triple>& gains) {
   // Nobody asks for the first four, and what a draw brings stands in its answer.
   static const std::set<int> others{E_SOURCE::INIT, E_SOURCE::SOURCE_RECOVER, E_SOURCE::FIGHT_CHANGE,
@@ -240,7 +258,7 @@ void AttrCom::tellKeptGains() { tellGains(std::exchange(keptGains_, {})); }
 
 void AttrCom::tellGains(const std::vector<Triple>& gains) {
   for (const Triple& gain : gains) {
-    if (!getName(gain).empty()) tellGain(E_SOURCE::INIT, {this, [this, gain] { showGetToolTip(gain); }});
+    if (!getName(gain).empty()) tellGain(E_SOURCE::INIT, gain);
   }
 }
 

@@ -34,7 +34,10 @@ struct AttrData {
 /// Tells how rewards, costs and conditions show, and how gains are announced.
 class AttrCom : public Module {
  public:
-  void clear() override { forgetKeptGains(); }
+  void clear() override {
+    forgetKeptGains();
+    dueGains_.clear();
+  }
   void onDisconnected() override { tellKeptGains(); }
 
   /// The key of `AttrTransConfig`.
@@ -58,6 +61,8 @@ class AttrCom : public Module {
   /// Runs the tip of a gain once toasts show. What a lottery gave is only told when its wheel has stopped.
   void tellGain(int source, const engine::Callback& tip) const;
   void tellGain(int source, const std::string& toast) const;
+  /// The toast, with its sound, tells in one sum what has come of the thing until then.
+  void tellGain(int source, const Triple& gain, const std::string& sound = "");
   /// What only the screen tells that has asked for it is kept until the answer has reached that.
   void keepGains(int source, const std::vector<Triple>& gains);
   bool hasKeptGains() const { return !keptGains_.empty(); }
@@ -73,4 +78,5 @@ class AttrCom : public Module {
 
  private:
   std::vector<Triple> keptGains_;
+  std::vector<Triple> dueGains_;  // whose toasts are still to come
 };

@@ -86,11 +86,8 @@ void CurrencyDB::updateCurrency(int kind, std::int64_t amount, int source) {
 
   if (kind == SILVER) gainedSilver_ += rise;
   if (!AttrCom::isInSheildTipsList(source)) {
-    const auto tell = [kind, rise] {
-      Game->attrCom->showGetToolTip({E_ROLE_ATTR_TYPE::ASSETS, kind, static_cast<double>(rise)});
-      play(soundsOf(kind).gain);
-    };
-    Game->attrCom->tellGain(source, {this, tell});
+    const Triple gain{E_ROLE_ATTR_TYPE::ASSETS, kind, static_cast<double>(rise)};
+    Game->attrCom->tellGain(source, gain, soundsOf(kind).gain);
   }
   Game->dispatchCustomEvent(
       GlobalEvent::ON_CURRENCY_ADD,

@@ -17,6 +17,7 @@
 #include "types/AttrType.h"
 #include "types/CommType.h"
 #include "types/GlobalEvent.h"
+#include "types/Tools.h"
 #include "ui/equip/EquipDB.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/role/PlayerDB.h"
@@ -181,11 +182,7 @@ void ToolDB::announceGains(const std::vector<Gain>& gains, std::optional<int> so
   for (const Gain& gain : gains) {
     list.push_back(Value::record({{"id", gain.id}, {"tool_tid", gain.tid}, {"tool_num", gain.count}}));
     if (AttrCom::isInSheildTipsList(source)) continue;
-    const auto tell = [gain] {
-      common_util::playSoundByConfig("all_get_item");
-      Game->attrCom->showGetToolTip({E_ROLE_ATTR_TYPE::TOOL, gain.tid, static_cast<double>(gain.count)});
-    };
-    Game->attrCom->tellGain(*source, {this, tell});
+    Game->attrCom->tellGain(*source, tools(gain.tid, gain.count), "all_get_item");
   }
   Game->dispatchCustomEvent(
       GlobalEvent::ON_TOOL_ADD,

@@ -211,6 +211,21 @@ TEST_F(GainsTest, OutInTheWorld) {
   for (const Source& source : sources) expectToldOnce(source);
 }
 
+/// Teams may come home one after another while he watches.
+TEST_F(GainsTest, WhatComesDuringABattleIsOneSumAfterwards) {
+  const auto fight = [this] {
+    server_->perform(me(), Cmd::test_command, Value::record({{"text", "dup 12"}}));
+    play(1);
+    for (int team = 0; team < 3; ++team) {
+      me().grant({{ASSETS, E_CURRENCY_ATTR::SILVER, 100}, tools(10005, 2)}, E_SOURCE::MONSTER_PASS);
+      play(0.5);
+    }
+    EXPECT_FALSE(isOpen("TipsView"));
+    Game->battleCom->exitBat();
+  };
+  expectToldOnce({.name = "three teams", .gain = fight});
+}
+
 /// Who has left by then doesn't see it.
 TEST_F(GainsTest, AtTheEndOfWhatIsDoneTogether) {
   const auto perform = [this](int command, const Value::Record& request) {
