@@ -26,7 +26,7 @@ class PerformMgr : public BaseCom {
 
   enum class Toasts { Dropped, Delayed };
   /// While a battle or a long animation plays, toasts and flying icons are dropped, and the banner waits: for
-  /// as long as anybody holds such an answer. What comes during a story is told afterwards.
+  /// as long as anybody holds such an answer. What comes during a story or a draw is told afterwards.
   Hold holdMsg(Toasts toasts = Toasts::Dropped);
   bool isLockMsg() const { return holders_ > 0; }
   /// Banners wait until they are enabled.

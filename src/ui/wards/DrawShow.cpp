@@ -2,11 +2,13 @@
 
 #include <utility>
 
+#include "GameClass.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/Spine.h"
+#include "ui/perform/PerformMgr.h"
 #include "util/common_util/Sound.h"
 
 using engine::get;
@@ -25,19 +27,19 @@ void DrawShow::playSound() { sound_ = common_util::playSoundByConfig("tavern_cho
 void DrawShow::play(const engine::Callback& showResult) {
   constexpr double kUntilNight = 0.1;
   showResult_ = showResult;
-  isPlaying_ = true;
+  messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
   panel_.doSthDelay({this, [this] { begin(); }}, kUntilNight);
 }
 
 void DrawShow::begin() {
-  if (!isPlaying_) return;
+  if (!isPlaying()) return;
   panel_.setVisible(true);
   if (array_) array_->changeAnimation("changjing1", true);
   playEffect(get<Widget>(panel_, "panFish"), "tavern_2", {.ani = "jiejie"}, {this, [this] { open(); }});
 }
 
 void DrawShow::open() {
-  isPlaying_ = false;
+  messages_.release();
   if (array_) array_->changeAnimation("changjing3", true);
   std::exchange(showResult_, {})();
 }
@@ -50,7 +52,7 @@ void DrawShow::skip() {
 
 /// What still happens in the array must not open the result of a later draw.
 void DrawShow::hide() {
-  isPlaying_ = false;
+  messages_.release();
   panel_.setVisible(false);
   get<Widget>(panel_, "panFish").removeAllChildren();
   common_util::stopEffect(std::exchange(sound_, 0));

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/core/Handler.h"
+#include "util/Hold.h"
 
 namespace engine {
 class Widget;
@@ -10,7 +11,7 @@ class Widget;
 class Spine;
 
 /// The night in which a draw is answered: lights gather in an array until it opens. It covers the hall, also
-/// behind what the draw has brought, until `hide`. A tap goes straight to the result.
+/// behind what the draw has brought, until `hide`. A tap goes straight to the result, and toasts wait for it.
 class DrawShow : public engine::Object {
  public:
   /// The panel has the places "panSpineBg" and "panFish" for the array and what happens in it.
@@ -21,7 +22,7 @@ class DrawShow : public engine::Object {
   /// `showResult` runs once, at the end or at a tap.
   void play(const engine::Callback& showResult);
   void hide();
-  bool isPlaying() const { return isPlaying_; }
+  bool isPlaying() const { return bool(messages_); }
 
  private:
   void begin();
@@ -31,6 +32,6 @@ class DrawShow : public engine::Object {
   engine::Widget& panel_;
   std::shared_ptr<Spine> array_;
   engine::Callback showResult_;
-  bool isPlaying_ = false;
+  Hold messages_;  // as long as it plays
   int sound_ = 0;
 };

@@ -89,6 +89,21 @@ TEST_F(TavernUITest, ADrawIsShownThenItsCompanionThenEverythingAndTheNextFollows
   EXPECT_EQ(draws(), 2);
 }
 
+TEST_F(TavernUITest, WhatElseIsGainedMeanwhileIsToldAfterwards) {
+  tapDraw(1, "btnBuyOne");
+  server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 100}}, E_SOURCE::MONSTER_PASS);
+  play(1);
+  ASSERT_TRUE(isNight());
+  EXPECT_FALSE(isOpen("TipsView"));
+  play(2);
+  ASSERT_TRUE(isOpen(kReveal));
+  EXPECT_FALSE(isOpen("TipsView"));
+  play(2);
+  tap(kReveal, "panMain");
+  play(0.5);
+  EXPECT_TRUE(isOpen("TipsView"));
+}
+
 TEST_F(TavernUITest, EachCompanionOfADrawPresentsHimself) {
   std::vector<Triple> cards;
   for (const int tid : {2102, 2103}) cards.push_back(tools(Game->toolDB->getAttendantCardId(tid)));
