@@ -76,14 +76,11 @@ std::optional<std::int64_t> countOf(Player& player, std::int64_t event,
       {211, [](Player& who) { return std::int64_t{who.of<TowerClimbs>().ancientTower.passed}; }}};
   if (const auto state = states.find(event); state != states.end()) return state->second(player);
   static const std::map<std::int64_t, Deed> deeds{
-      {5, Deed::challengeSixWays},  {7, Deed::enterGhostTower},
-      {9, Deed::raiseCompanion},    {58, Deed::recruit},
-      {60, Deed::refine},           {61, Deed::pray},
-      {63, Deed::fightInRankArena}, {210, Deed::raiseStar},
-      {212, Deed::winOnLadder},     {67, Deed::strengthenTalisman},
-      {77, Deed::washPellet},       {119, Deed::research},
-      {120, Deed::makeSoldiers},    {122, Deed::huntOnMap},
-      {123, Deed::gatherOnMap},     {201, Deed::logIn},
+      {5, Deed::challengeSixWays},  {7, Deed::enterGhostTower}, {9, Deed::raiseCompanion},
+      {58, Deed::recruit},          {60, Deed::refine},         {61, Deed::pray},
+      {63, Deed::fightInRankArena}, {212, Deed::winOnLadder},   {67, Deed::strengthenTalisman},
+      {77, Deed::washPellet},       {119, Deed::research},      {120, Deed::makeSoldiers},
+      {122, Deed::huntOnMap},       {123, Deed::gatherOnMap},   {201, Deed::logIn},
       {213, Deed::spendGold},       {214, Deed::topUp}};
   const auto deed = deeds.find(event);
   if (deed == deeds.end()) return {};

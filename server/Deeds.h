@@ -61,7 +61,6 @@ enum class Deed {
   travel,
   donate,          // to the league
   buyFromPeddler,  // whose shop has other goods each time
-  raiseStar,       // of a companion
 };
 
 /// The one that counts how much teams gather of a city resource, an `E_BUILDING_SOURCE`.

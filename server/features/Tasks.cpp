@@ -80,7 +80,6 @@ const Counted kCounted[] = {
        constexpr int kPeddler = 3;
        return std::int64_t{request["page"].toInt() == kPeddler};
      }},
-    {Cmd::companion_star, Deed::raiseStar},
     {Cmd::wash_pellet, Deed::washPellet},
     {Cmd::draw, Deed::recruit,
      [](const Value&, const Value& reply) { return std::ssize(reply["luck_award"].items()); }},

@@ -1,8 +1,9 @@
 #include <algorithm>
 
-#include "config/BaseAttendantConfig.h"
+#include "config/BreachConfig.h"
 #include "config/SteryShopTalConfig.h"
 #include "lib/protocol/Commands.h"
+#include "server/Companions.h"
 #include "server/Deeds.h"
 #include "server/World.h"
 #include "support/PlayTest.h"
@@ -57,20 +58,23 @@ TEST_F(ActivitiesTest, WhatBelongsToNoActivityIsRefused) {
 }
 
 /// Whatever a player has by then.
-TEST_F(ActivitiesTest, PelletsAndStarsCountFromTheDayOn) {
+TEST_F(ActivitiesTest, PelletsAndBreakthroughsCountFromTheDayOn) {
   constexpr int kPellets = 4901;
-  constexpr int kStars = 5001;
+  constexpr int kBreakthroughs = 5001;
   constexpr int kCompanion = 2103;
   constexpr int kHole = 1;
   pass(9);
   EXPECT_EQ(progressOf(kPellets), 0);
-  EXPECT_EQ(progressOf(kStars), 0);
-  const auto chips = static_cast<int>(BaseAttendantConfig.chip_id(kCompanion));
-  server_.player().grant({tools(chips, 100), tools(32012, 10)});
-  EXPECT_EQ(perform(Cmd::companion_star, {{"id", kCompanion}})["code"], 0);
+  EXPECT_EQ(progressOf(kBreakthroughs), 0);
+  AttendantData& companion = *server::findCompanion(server_.player(), kCompanion);
+  const auto& step = *BreachConfig.findStep(kCompanion, companion.breach);
+  companion.level = static_cast<int>(step.att_lv);
+  server_.player().grant(step.consume);
+  server_.player().grant({tools(32012, 10)});
+  EXPECT_EQ(perform(Cmd::companion_breach, {{"id", kCompanion}})["code"], 0);
   EXPECT_EQ(perform(Cmd::activate_pellet, {{"id", kCompanion}, {"hole", kHole}})["code"], 0);
   EXPECT_EQ(progressOf(kPellets), 1);
-  EXPECT_EQ(progressOf(kStars), 1);
+  EXPECT_EQ(progressOf(kBreakthroughs), 1);
 }
 
 /// Where goods change by chance, too.
