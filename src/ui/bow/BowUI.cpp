@@ -344,6 +344,7 @@ static const ScreenEntry bowUIEntry("ui.bow.BowUI", "BowUI", [] { Game->bowCom->
 
 void BowCom::openBowUI(int tab) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::BOW)) return;
+  reqToBowSsList();
   reqToGetBowRank();
   reqToGetBowData(opening([tab] { std::make_shared<BowUI>(tab)->addToScene(); }));
 }
