@@ -3,7 +3,11 @@
 #include "GameClass.h"
 #include "config/SystemParamConfig.h"
 #include "engine/scene/Action.h"
+#include "engine/widgets/Lookup.h"
+#include "engine/widgets/Widget.h"
+#include "types/GlobalEvent.h"
 #include "ui/common/ScreenEntry.h"
+#include "ui/common/UIManager.h"
 #include "ui/common/WidgetList.h"
 #include "ui/marquee/MsgCom.h"
 #include "util/RichTextUtil.h"
@@ -13,6 +17,8 @@ static const ScreenEntry msgDisplayerEntry("ui.marquee.MsgDisplayer", "MsgDispla
       engine::Value::record({{"content", "云梦泽莲花已开，诸位道友可于子时前往采撷。"}}));
 });
 
+using engine::get;
+using engine::Widget;
 namespace action = engine::action;
 
 MsgDisplayer::MsgDisplayer() : UIer("MsgDisplayer", Game->msgCom) {
@@ -20,6 +26,12 @@ MsgDisplayer::MsgDisplayer() : UIer("MsgDisplayer", Game->msgCom) {
   bindWidgetList(*root_, {{"bar/panel", panel_}, {"bar/panel/msgPan", msgPan_}});
   root_->setOpacity(0);
   fade(255, 1);
+  Widget& bar = get<Widget>(*root_, "bar");
+  const auto place = [this, &bar, usual = bar.getPosition()] {
+    const bool isTraveling = Game->uiManager->isShow("TravelUI");
+    bar.setPosition(isTraveling ? get<Widget>(*root_, "aboveBoxes").getPosition() : usual);
+  };
+  redrawOn({{{GlobalEvent::VIEW_OPEN_EVENT, GlobalEvent::VIEW_CLOSE_EVENT}, place}});
 }
 
 void MsgDisplayer::fade(int opacity, double seconds, const engine::Callback& done) {

@@ -279,4 +279,15 @@ TEST_F(TravelTest, ANewLevelIsMarkedOnceTheRoadHasLedThere) {
   EXPECT_TRUE(db().getShowLevelRed());
 }
 
+TEST_F(TravelTest, AnnouncementsKeepClearOfTheBoxes) {
+  enterBoard();
+  server_->announce(Value::record({{"content", "云梦泽莲花已开"}}));
+  play(1);
+  const auto& bar = find<Widget>("MsgDisplayer", "bar");
+  EXPECT_GT(bar.getPositionY(), find<Widget>(kBoard, "panMain/panBottom").getContentHeight());
+  Game->uiManager->closeView(kBoard);
+  play(0.5);
+  EXPECT_LT(bar.getPositionY(), 200);
+}
+
 }  // namespace
