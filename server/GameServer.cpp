@@ -202,13 +202,14 @@ void GameServer::tellAll(int command, const Value& message) const {
   for (const auto& [account, player] : players_) player->push(command, message);
 }
 
-void GameServer::say(const Value& message) {
+void GameServer::say(const std::string& content, const Value::List& params) {
+  const Value message = Value::record({{"content", content}, {"param", params}});
   for (const auto& feature : features_) feature->onSay(message);
 }
 
-void GameServer::announce(const Value& message) {
-  say(message);
-  tellAll(Cmd::marquee, message);
+void GameServer::announce(const std::string& content, const Value::List& params) {
+  say(content, params);
+  tellAll(Cmd::marquee, Value::record({{"content", content}, {"param", params}}));
 }
 
 bool GameServer::isDelivering() const {

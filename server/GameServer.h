@@ -92,10 +92,10 @@ class GameServer : public engine::Object {
   void tellDeed(Player& player, Deed deed, std::int64_t times = 1);
   /// Pushes it to everybody who plays.
   void tellAll(int command, const engine::Value& message) const;
-  /// Says something to everybody in the chat, in the world's own voice.
-  void say(const engine::Value& message);
-  /// The same, and it runs across the top of the screen.
-  void announce(const engine::Value& message);
+  /// Says something to everybody in the chat, in the world's own voice. "[1]" stands for the first parameter.
+  void say(const std::string& content, const engine::Value::List& params = {});
+  /// The same, and it runs across the screen.
+  void announce(const std::string& content, const engine::Value::List& params = {});
 
   /// What is kept for all of them together, as `player.of` does for one.
   template <class State>

@@ -246,8 +246,7 @@ class Tavern : public Feature {
       if (!isCard || BaseAttendantConfig.rarity(inside.front().id) < kRarest) continue;
       if (findCompanion(player, inside.front().id)) continue;
       const Value companion = param(E_CONTENT_TYPE::ATTENDANT_RARITY, {inside.front().id});
-      server_.announce(Value::record({{"content", LanguageConfig.content(kHasRecruited)},
-                                      {"param", Value::list({nameOf(player), companion})}}));
+      server_.announce(LanguageConfig.content(kHasRecruited), {nameOf(player), companion});
     }
     if (!gains.empty()) player.grant(gains, E_SOURCE::DRAW_CARD);
   }

@@ -67,8 +67,7 @@ class Titles : public Feature {
     giveLook(player, title);
     write(player, row.gain_name, row.gain_mail);
     if (row.lan_id == 0 || former == 0) return;
-    server_.announce(Value::record(
-        {{"content", LanguageConfig.content(row.lan_id)}, {"param", Value::list({nameOf(player)})}}));
+    server_.announce(LanguageConfig.content(row.lan_id), {nameOf(player)});
   }
 
   void write(Player& player, const std::string& title, const std::string& content) const {

@@ -259,8 +259,7 @@ class WorldBoss : public Feature {
     constexpr int kAwake = 1;
     say(kAwake, nullptr);
     const Value way = param(E_CONTENT_TYPE::GOTO, {"前往挑战", kSystem, 0});
-    server_.announce(Value::record(
-        {{"content", TimeBarrageConfig.content(kAwake) + "[1]"}, {"param", Value::list({way})}}));
+    server_.announce(TimeBarrageConfig.content(kAwake) + "[1]", {way});
   }
 
   Value describeBoss(Player& player, const Value&) {
@@ -475,7 +474,7 @@ class WorldBoss : public Feature {
     for (std::size_t i = 0; i < kBest; ++i) words.push_back(nameOf(*ranking[i]));
     for (std::size_t i = 1; i <= kBest; ++i)
       words.push_back(param(E_CONTENT_TYPE::STRING, {BossRankConfig.desc(i)}));
-    server_.announce(Value::record({{"content", TimeBarrageConfig.content(kHasEnded)}, {"param", words}}));
+    server_.announce(TimeBarrageConfig.content(kHasEnded), words);
   }
 
   /// What the places of the day before are worth comes by letter.

@@ -133,8 +133,7 @@ void RareSpots::sayWhere() {
         links.size());
   }
   if (links.empty()) return;
-  world_.server.say(
-      Value::record({{"content", LanguageConfig.content(kHaveCome) + places}, {"param", links}}));
+  world_.server.say(LanguageConfig.content(kHaveCome) + places, links);
 }
 
 }  // namespace server

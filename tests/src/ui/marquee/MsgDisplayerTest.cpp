@@ -42,7 +42,7 @@ TEST_F(MsgDisplayerTest, MessagesRunOneAfterAnother) {
 TEST_F(MsgDisplayerTest, WhatTheWorldAnnouncesRunsAcross) {
   play(1);
   ASSERT_FALSE(bar());
-  server_->announce(Value::record({{"content", "云梦泽莲花已开"}}));
+  server_->announce("云梦泽莲花已开");
   play();
   EXPECT_TRUE(bar());
 }

@@ -281,7 +281,7 @@ TEST_F(TravelTest, ANewLevelIsMarkedOnceTheRoadHasLedThere) {
 
 TEST_F(TravelTest, AnnouncementsKeepClearOfTheBoxes) {
   enterBoard();
-  server_->announce(Value::record({{"content", "云梦泽莲花已开"}}));
+  server_->announce("云梦泽莲花已开");
   play(1);
   const auto& bar = find<Widget>("MsgDisplayer", "bar");
   EXPECT_GT(bar.getPositionY(), find<Widget>(kBoard, "panMain/panBottom").getContentHeight());
