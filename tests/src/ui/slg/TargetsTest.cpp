@@ -75,6 +75,16 @@ class TargetsTest : public MapTest<TapTest> {
     return tile;
   }
 
+  /// Somebody of no league lives nearby.
+  void visitNeighbour() {
+    server::Player& neighbour = *server_->neighbours.front();
+    neighbour.league = 0;
+    const int castle = world_.ground.findFree(convertKeyToGrid(home_), 3);
+    neighbour.grant({{E_ROLE_ATTR_TYPE::TOOL, 10232, 5}});
+    ASSERT_EQ(world_.castles.move(neighbour, castle), 0);
+    tapTile(castle, kCastle);
+  }
+
   void passTime(double seconds) {
     server_->clockAhead += seconds;
     world_.agenda.catchUp();
@@ -238,12 +248,7 @@ TEST_F(TargetsTest, WhoGathersIsAttackedByOthers) {
 
 /// Two at a time are read one after another.
 TEST_F(TargetsTest, AScoutTellsWhomAnAttackerMeets) {
-  server::Player& neighbour = *server_->neighbours.front();
-  neighbour.league = 0;
-  const int castle = world_.ground.findFree(convertKeyToGrid(home_), 3);
-  neighbour.grant({{E_ROLE_ATTR_TYPE::TOOL, 10232, 5}});
-  ASSERT_EQ(world_.castles.move(neighbour, castle), 0);
-  tapTile(castle, kCastle);
+  visitNeighbour();
   EXPECT_TRUE(find<Widget>(kCastle, "panMain/panAnther/btnAck").isVisible());
   const auto spy = [this] {
     clickOn(kCastle, "panMain/panAnther/btnCheck");
@@ -258,6 +263,7 @@ TEST_F(TargetsTest, AScoutTellsWhomAnAttackerMeets) {
   spy();
   untilOpen(kSpyReport);
   EXPECT_EQ(server_.requests(31110).size(), 1U);
+  const int castle = server::Castles::posOf(*server_->neighbours.front());
   const auto defence = world_.encounters.defendersOf(castle);
   EXPECT_EQ(find<Widget>(kSpyReport, "panMain/lvContent/panDef").isVisible(), !defence.empty());
   EXPECT_TRUE(find<Widget>(kSpyReport, "panMain/lvContent/panStock").isVisible());
@@ -268,12 +274,7 @@ TEST_F(TargetsTest, AScoutTellsWhomAnAttackerMeets) {
 
 /// On a slow line the report comes when he does something else.
 TEST_F(TargetsTest, AReportWaitsUntilHeLooksAtTheMapAgain) {
-  server::Player& neighbour = *server_->neighbours.front();
-  neighbour.league = 0;
-  const int castle = world_.ground.findFree(convertKeyToGrid(home_), 3);
-  neighbour.grant({{E_ROLE_ATTR_TYPE::TOOL, 10232, 5}});
-  ASSERT_EQ(world_.castles.move(neighbour, castle), 0);
-  tapTile(castle, kCastle);
+  visitNeighbour();
   server_->behaviours[kSpy] = {.delay = 7};
   clickOn(kCastle, "panMain/panAnther/btnCheck");
   confirm();
