@@ -290,8 +290,9 @@ void Encounters::noteRaid(const Player& attacker, const Player& owner, bool isVi
     ofOwner.push_back(thing);
     ofAttacker.push_back(thing);
   }
-  note(owner, isVictory ? kWasRobbed : kWasHeld, std::move(ofOwner));
-  note(attacker, (isVictory ? kWasRobbed : kWasHeld) + 1, std::move(ofAttacker));
+  const int line = isVictory ? kWasRobbed : kWasHeld;
+  note(owner, line, std::move(ofOwner));
+  note(attacker, line + 1, std::move(ofAttacker));
 }
 
 /// Who loses a mine takes home what he has, so only a mine that was held is worth a line.

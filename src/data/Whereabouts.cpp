@@ -41,7 +41,8 @@ bool Whereabouts::isStillThere() const {
 void Whereabouts::follow(const std::function<void()>& act) const {
   const engine::Weak<UIer> before(findFront());
   engine::guarded(act);
-  if (before.get() == findFront()) return;
+  UIer* const front = findFront();
+  if (before.get() == front) return;
   leading = std::max(leading, tap_);
-  ledTo = findFront();
+  ledTo = front;
 }
