@@ -43,8 +43,11 @@ class RecruitSucceedUI : public UIer {
  public:
   RecruitSucceedUI(const AttendantData& companion, engine::Callback onSeen);
   void destroy(const engine::Callback& afterClose = {}) override;
-  /// Another one takes its place; what should follow this one doesn't.
-  void giveWay() { isReplaced_ = true; }
+  /// Another one takes its place. What should follow this one follows that.
+  engine::Callback giveWay() {
+    isReplaced_ = true;
+    return std::exchange(onSeen_, {});
+  }
 
   void showChips(int star);
 
@@ -134,8 +137,10 @@ static const ScreenEntry recruitSucceedUIEntry("ui.wards.recruitSucceedUI", kNam
 void WardsCom::openRecruitSucceedUI(int tid, const Reveal& reveal) {
   const auto show = [tid, reveal] {
     const AttendantPtr companion = reveal.companion ? reveal.companion : getAttendantInitDataByTid(tid);
-    if (auto* const shown = Game->uiManager->getLayer<RecruitSucceedUI>(kName)) shown->giveWay();
-    const auto screen = std::make_shared<RecruitSucceedUI>(*companion, reveal.callBack);
+    auto* const shown = Game->uiManager->getLayer<RecruitSucceedUI>(kName);
+    const engine::Callback due = shown ? shown->giveWay() : engine::Callback();
+    const auto screen =
+        std::make_shared<RecruitSucceedUI>(*companion, reveal.callBack ? reveal.callBack : due);
     if (reveal.is_show_chip) screen->showChips(companion->star);
     screen->addToScene(UIZorder::GetNewTips);
   };

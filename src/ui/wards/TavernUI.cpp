@@ -27,6 +27,7 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetEffects.h"
 #include "ui/common/WidgetList.h"
+#include "ui/perform/PerformMgr.h"
 #include "ui/recharge/RechargeCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/tool/ToolDB.h"
@@ -36,7 +37,6 @@
 #include "ui/wards/TavernDB.h"
 #include "ui/wards/WardsCom.h"
 #include "util/common_util/Links.h"
-#include "util/common_util/Nodes.h"
 #include "util/common_util/Numbers.h"
 #include "util/component/RecordList.h"
 
@@ -233,27 +233,6 @@ void TavernUI::notify(const Value& command, const Value& data) {
   if (command == "DivtGetRewardsUI_close") show_->hide();
 }
 
-namespace {
-
-struct Card {
-  int tid;
-  bool isOwned;
-};
-
-/// One after another.
-void present(std::vector<Card> cards, const std::function<void()>& showRewards) {
-  if (cards.empty()) return showRewards();
-  const Card card = cards.front();
-  cards.erase(cards.begin());
-  const auto goOn = [cards, showRewards] {
-    common_util::doSthNextFrame({Game->tavernCom, [cards, showRewards] { present(cards, showRewards); }});
-  };
-  Game->wardsCom->openRecruitSucceedUI(card.tid,
-                                       {.is_show_chip = card.isOwned, .callBack = {Game->tavernCom, goOn}});
-}
-
-}  // namespace
-
 /// Companions show themselves before everything else. Whose card it is when the player has him already, is
 /// known only now: the new ones are about to join him.
 void TavernUI::showDraw(const Value& reply) {
@@ -266,8 +245,20 @@ void TavernUI::showDraw(const Value& reply) {
     const bool isAgain = std::ranges::count(cards, tid, &Card::tid) > 0;
     cards.push_back({tid, isAgain || Game->attendantDB->isHaveAttendant(tid)});
   }
-  const auto showRewards = [reply] { Game->tavernCom->openDivtGetRewardsUI(reply); };
-  show_->play({this, [cards, showRewards] { present(cards, showRewards); }});
+  show_->play({this, [=, this] { present(cards, reply); }});
+}
+
+/// One after another, as long as the hall is open; toasts wait for the last.
+void TavernUI::present(std::vector<Card> cards, const Value& reply) {
+  if (cards.empty()) {
+    messages_.release();
+    return Game->tavernCom->openDivtGetRewardsUI(reply);
+  }
+  if (!messages_) messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
+  const Card card = cards.front();
+  cards.erase(cards.begin());
+  const auto goOn = [=, this] { doSthDelay({this, [=, this] { present(cards, reply); }}, 0); };
+  Game->wardsCom->openRecruitSucceedUI(card.tid, {.is_show_chip = card.isOwned, .callBack = {this, goOn}});
 }
 
 static const ScreenEntry tavernUIEntries[] = {

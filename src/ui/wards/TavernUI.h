@@ -5,6 +5,7 @@
 
 #include "ui/common/UIer.h"
 #include "ui/wards/DrawShow.h"
+#include "util/Hold.h"
 
 namespace engine {
 class ListView;
@@ -40,10 +41,16 @@ class TavernUI : public UIer {
   static std::string questionAbout(const Triple& cost, int count);
   void sendDraw(int pool, int count, engine::Widget* button);
   void showDraw(const engine::Value& reply);
+  struct Card {
+    int tid;
+    bool isOwned;
+  };
+  void present(std::vector<Card> cards, const engine::Value& reply);
 
   int page_;
   int drawnPool_ = 0;
   std::unique_ptr<DrawShow> show_;
+  Hold messages_;  // while companions present themselves
 
   std::shared_ptr<engine::Widget> panTabs_;
   std::shared_ptr<engine::Widget> panRes_;

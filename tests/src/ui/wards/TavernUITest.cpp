@@ -60,6 +60,12 @@ class TavernUITest : public PlayTest, public OnScreen {
     tap(get<Widget>(entry(pool), std::string("panShow/") + button));
     play(0.5);
   }
+  void draw(const std::vector<int>& companions) {
+    std::vector<Triple> cards;
+    for (const int tid : companions) cards.push_back(tools(Game->toolDB->getAttendantCardId(tid)));
+    Game->notify(Cmd::draw, Value::record({{"luck_award", server::listGains(cards)}}));
+    play(3);
+  }
   std::size_t draws() const { return server_.requests(20101).size(); }
   static bool isNight() { return find<Widget>(kHall, "panDivtSpine").isVisible(); }
 };
@@ -105,20 +111,29 @@ TEST_F(TavernUITest, WhatElseIsGainedMeanwhileIsToldAfterwards) {
 }
 
 TEST_F(TavernUITest, EachCompanionOfADrawPresentsHimself) {
-  std::vector<Triple> cards;
-  for (const int tid : {2102, 2103}) cards.push_back(tools(Game->toolDB->getAttendantCardId(tid)));
-  Game->notify(Cmd::draw, Value::record({{"luck_award", server::listGains(cards)}}));
-  play(3);
-  for (const int tid : {2102, 2103}) {
+  constexpr int kStranger = 2112;
+  draw({2102, 2103, 2101});
+  server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 100}}, E_SOURCE::MONSTER_PASS);
+  for (const int tid : {2102, kStranger, 2101}) {
+    if (tid == kStranger) Game->wardsCom->openRecruitSucceedUI(tid);  // joins meanwhile, over the second
+    play(0.1);
     ASSERT_TRUE(isOpen(kReveal));
     EXPECT_EQ(find<Text>(kReveal, "panMain/panCard/panName/labName").getString(),
               BaseAttendantConfig.name(tid));
-    EXPECT_FALSE(isOpen(kRewards));
+    EXPECT_FALSE(isOpen(kRewards) || isOpen("TipsView"));
     play(2);
     tap(kReveal, "panMain");
     play(0.5);
   }
   EXPECT_TRUE(isOpen(kRewards));
+}
+
+TEST_F(TavernUITest, NothingFollowsWhoHasLeftDuringADraw) {
+  draw({2102, 2103});
+  ASSERT_TRUE(isOpen(kReveal));
+  Game->uiManager->closeAllView();
+  play(1);
+  EXPECT_FALSE(isOpen(kReveal) || isOpen(kRewards));
 }
 
 TEST_F(TavernUITest, ATapGoesStraightToTheResultOnce) {
