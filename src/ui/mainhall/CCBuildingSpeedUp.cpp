@@ -64,7 +64,10 @@ CCBuildingSpeedUp::CCBuildingSpeedUp(int kind, int id)
   constexpr double kMinute = 60;
   setViewType(ViewType::partScr);
   loadFullCsb("ui/mainhall/CCBuildingSpeedUp.csb");
-  const auto useChosen = [this] { use({{tool_.type, tool_.id, static_cast<double>(count_)}}); };
+  const auto useChosen = [this] {
+    const auto send = [this] { use({{tool_.type, tool_.id, static_cast<double>(count_)}}); };
+    Game->ccBuildingCom->ask(this, {.send = send, .command = queue().kind().request});
+  };
   bindWidgetList(*root_, {
                              {"panMain/listView", listView_},
                              {"panMain/toolItem", toolItem_},

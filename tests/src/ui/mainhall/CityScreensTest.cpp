@@ -1,5 +1,6 @@
 #include "config/SystemParamConfig.h"
 #include "engine/widgets/ScrollView.h"
+#include "lib/protocol/Commands.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -49,7 +50,16 @@ TEST_F(CityScreensTest, ItemsShortenAnUpgradeToItsEnd) {
   constexpr const char* kButton = "panMain/panelDetail/optPanel/btnLvUp";
   const double before = timeOf(BUILDING);
   touch("CCBuildingLevelUpView", kButton);
+  const std::size_t asked = server_.requests(Cmd::upgrade_building).size();
+  server_->behaviours[Cmd::upgrade_building] = {.delay = 1};
   touch("CCBuildingSpeedUp", "panMain/btnUse");
+  Game->uiManager->closeView("CCBuildingSpeedUp");
+  touch("CCBuildingLevelUpView", kButton);
+  touch("CCBuildingSpeedUp", "panMain/slider/pan/btnMinus");
+  touch("CCBuildingSpeedUp", "panMain/btnUse");
+  play(1);
+  EXPECT_EQ(server_.requests(Cmd::upgrade_building).size(), asked + 1) << "one after the other";
+  server_->behaviours.clear();
   EXPECT_LT(timeOf(BUILDING), before - 60);
   touch("CCBuildingSpeedUp", "panMain/btnOnekey");
   touch("ModalDialog", "panel/btn2");
