@@ -49,15 +49,16 @@ void LeaguePartyCom::openLeaguePartyUI() {
 }
 
 /// When a banquet begins, many come at once: who finds his desk taken looks for another one, and at last he
-/// stands.
+/// stands. Who has turned to something else meanwhile leaves.
 void LeaguePartyCom::enterHall(int tries) {
   const LeaguePartyDB& party = *Game->leaguePartyDB;
   const int desk = tries > 0 && party.isEarning() ? party.getAvailableDesk() : 0;
   const auto open = [this, desk, tries, from = TapRequest::askedFrom()] {
+    if (!from->isStillThere()) return reqPartyMove(PartyPlace());
     const bool isTaken = desk > 0 && Game->leaguePartyDB->getMyPosData().desk_id != desk;
     if (isTaken) return reqToGetPartyData({this, [this, tries](const Value&) { enterHall(tries - 1); }});
     reqToGetPartyData();  // nobody has told him yet of those who came meanwhile
-    if (from->isStillThere()) showHall();
+    showHall();
   };
   reqPartyMove(desk > 0 ? PartyPlace{desk} : LeaguePartyDB::getDefaultPos(), {this, open});
 }

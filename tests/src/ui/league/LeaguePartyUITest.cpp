@@ -112,6 +112,20 @@ TEST_F(LeaguePartyUITest, WhoFindsHisDeskTakenLooksForAnother) {
   EXPECT_NE(figure(other_.name), nullptr);
 }
 
+/// He would earn there without being there.
+TEST_F(LeaguePartyUITest, WhoTurnsToSomethingElseOnHisWayInLeavesHisDesk) {
+  clickOn(kHall, "btnClose");
+  agree();
+  server_->behaviours[kMove] = {.delay = 1};
+  Game->leaguePartyCom->openLeaguePartyUI();
+  play(0.5);
+  clickOn("HudView", "panBottom/panSides/pan5/btn5");
+  ASSERT_TRUE(isOpen("TaskView"));
+  play(3);
+  EXPECT_FALSE(isOpen(kHall));
+  EXPECT_EQ(moveOther(1)["code"].toInt(), 0);
+}
+
 TEST_F(LeaguePartyUITest, WhomTheServerRefusesIsBackInHisPlace) {
   server_->behaviours[kMove] = {.error = 1, .delay = 1.5};
   tapDesk(4);
