@@ -103,6 +103,8 @@ void BowCom::openBowssWipeOutUI(const DeployParams& params) {
       .aDay = kMost,
       .batch = kBatch,
       .buyMore = {this, [this] { buyBowssTimes(); }},
+      .asksAtOnce = true,
+      .busy = "bow_wipe_busy",
       .sweep = {this, sweep},
   });
 }

@@ -6,6 +6,7 @@
 #include "GameClass.h"
 #include "data/AttrCom.h"
 #include "data/BaseCom.h"
+#include "data/LoginCom.h"
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
 #include "engine/core/Format.h"
@@ -53,7 +54,7 @@ class SweepScreen : public UIer {
   void ask();
   /// The server has refused, or doesn't answer: the row that was to tell of it goes.
   void giveUp();
-  void reveal(const Rows& rows, std::size_t next);
+  void reveal();
   void stop();
 
   void addRow();
@@ -62,6 +63,7 @@ class SweepScreen : public UIer {
   SweepRun run_;
   int rows_ = 0;  // of all runs
   int toGo_ = 0;  // of this one
+  Rows untold_;   // of the last answer
   bool isRunning_ = false;
   engine::Timer answer_;  // how long it may take
   std::shared_ptr<ListView> lvAward_;
@@ -105,9 +107,12 @@ SweepScreen::SweepScreen(SweepRun run) : UIer(run.screen, run.owner), run_(std::
   });
 }
 
+/// Toasts tell what no row has told yet.
 void SweepScreen::destroy(const engine::Callback& afterClose) {
   const engine::Callback onEnd = isRunning_ ? run_.onEnd : engine::Callback();
+  const Rows untold = Game->loginCom->isLogined() ? std::exchange(untold_, {}) : Rows();
   UIer::destroy(afterClose);
+  for (const std::vector<Triple>& gains : untold) Game->attrCom->tellGains(gains);
   onEnd();
 }
 
@@ -173,6 +178,7 @@ void SweepScreen::start(int sweeps) {
   if (isRunning_ || sweeps < 1) return;
   isRunning_ = true;
   toGo_ = sweeps;
+  if (run_.isSingle) rows_ = 0;
   placeHolder_->setVisible(false);
   showFoot();
   goOn();
@@ -185,15 +191,18 @@ void SweepScreen::goOn() {
     TapRequest::click(*btn1_, {this, [this] { ask(); }});
     if (!TapRequest::isBusy(*btn1_)) giveUp();  // a sweep that he has left is still under way
   };
-  doSthDelay({this, askOnce}, kSuspense);
+  doSthDelay({this, askOnce}, run_.asksAtOnce ? 0 : kSuspense);
 }
 
 void SweepScreen::ask() {
+  static constexpr double kLongSuspense = 0.6;
   const auto onAnswer = [this](const engine::Value& reply) {
     if (!answer_.isRunning()) return Game->attrCom->tellKeptGains();  // the row has gone
     answer_.stop();
-    const Rows rows = isRefused(reply) ? Rows() : run_.read(reply);
-    rows.empty() ? giveUp() : reveal(rows, 0);
+    untold_ = isRefused(reply) ? Rows() : run_.read(reply);
+    if (untold_.empty()) return giveUp();
+    if (!run_.asksAtOnce) return reveal();
+    doSthDelay({this, [this] { reveal(); }}, kLongSuspense);
   };
   answer_ = doSthDelay({this, [this] { giveUp(); }}, PendingRequests::kLatestAnswer);
   run_.sweep({this, onAnswer});
@@ -208,17 +217,18 @@ void SweepScreen::giveUp() {
 }
 
 /// The last row of the list tells what it has brought, and the next one appears.
-void SweepScreen::reveal(const Rows& rows, std::size_t next) {
-  showGains(*lvContent_->getItems().back(), rows[next]);
-  if (++next == rows.size()) return goOn();
+void SweepScreen::reveal() {
+  showGains(*lvContent_->getItems().back(), untold_.front());
+  untold_.erase(untold_.begin());
+  if (untold_.empty()) return goOn();
   addRow();
-  doSthDelay({this, [this, rows, next] { reveal(rows, next); }}, kSuspense);
+  doSthDelay({this, [this] { reveal(); }}, kSuspense);
 }
 
 void SweepScreen::stop() {
   isRunning_ = false;
   refresh();
-  Game->tipMsg(stringCfgCom.content("sweep_end"));
+  if (run_.saysEnd) Game->tipMsg(stringCfgCom.content("sweep_end"));
   run_.onEnd();
 }
 
@@ -230,8 +240,8 @@ void SweepScreen::addRow() {
   row->setVisible(true);
   write(*row, {{"txt", stringCfgCom.contentfmt(run_.rowTitle, ++rows_)}});
   auto& status = get<engine::Text>(*row, "txtStatus");
-  const auto showDots = [&status](std::size_t dots) {
-    status.setString(stringCfgCom.content("sweep_busy") + std::string(dots, '.'));
+  const auto showDots = [this, &status](std::size_t dots) {
+    status.setString(stringCfgCom.content(run_.busy) + std::string(dots, '.'));
   };
   showDots(1);
   status.schedule({&status, [showDots, turn = std::size_t{0}](double) mutable { showDots(++turn % 3 + 1); }},

@@ -30,8 +30,11 @@ struct SweepRun {
   bool offersAll = false;                             // all that are left, also when the player can't pay
   int batch = 0;                                      // in place of that always so many at once, or none
   engine::Callback buyMore = {};                      // leads to more of them, where that is offered here
+  bool asksAtOnce = false;                            // and keeps the answer back, in place of a pause before
+  bool saysEnd = false;                               // by a toast
   bool isSingle = false;                              // one sweep does it all, so none follows by itself
   const char* rowTitle = "sweep_row";                 // a key of the language file, with the row's number
+  const char* busy = "sweep_busy";                    // another one, for rows that have nothing to tell yet
   engine::Handler<void(const Answer& answer)> sweep;  // asks the server for one
   Rows (*read)(const engine::Value& reply) = oneRow;  // what it has brought
   engine::Callback onEnd = {};                        // after the last row, or when the screen closes before

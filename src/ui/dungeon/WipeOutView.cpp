@@ -42,6 +42,7 @@ void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
                  static_cast<double>(DungeonConfig.mana_cost(stage))}},
       .getLeft = {this, [this, stage] { return getCmRemainTimes(stage); }},
       .leftChangesOn = Cmd::hard_reset,
+      .saysEnd = true,
       .sweep = {this, sweep},
   });
 }

@@ -350,6 +350,8 @@ TEST_F(DevilTownTest, SweepsTellOfEachStageAndBringCards) {
   EXPECT_FALSE(isOpen(kCards)) << "they come after the last row";
   clickOn(kSweep, "panMain/btnClose");
   EXPECT_TRUE(isOpen(kCards)) << "or when the player doesn't wait for it";
+  play(0.5);
+  EXPECT_TRUE(isOpen("TipsView")) << "toasts tell what the other rows would have told";
   EXPECT_EQ(db_.getDupData().left_time, 5);
   EXPECT_EQ(Game->getNum(TOOL, kSweepTicket), 10);
 
