@@ -121,6 +121,7 @@ const std::vector<Step>& steps() {
           [] { Game->friendCom->reqToGetMyChipData(); },
           [] { Game->friendCom->reqFriendList(); },
           [] { Game->attendantCom->reqAttendantsList(); },
+          [] { Game->attendantCom->reqToGetSkinList(); },
           [] { Game->equipCom->reqEquipInfo(); },
           [] { Game->equipCom->reqEquipDeployInfo(); },
           [] { Game->deployCom->reqDeployTroopsData(E_DEPLOY_TYPE::ATTENDANT); },

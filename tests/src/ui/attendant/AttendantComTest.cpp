@@ -114,6 +114,10 @@ TEST_F(AttendantComTest, ASkinIsGainedAndWorn) {
   EXPECT_TRUE(Game->attendantDB->isOwnThisSkin(kWithSkins, kSkin));
   EXPECT_EQ(resultOf(wear), 0);
   EXPECT_EQ(companion(kWithSkins)->skin_id, kSkin);
+  Game->resetData();
+  Game->closeNetWork();
+  play(5);
+  EXPECT_TRUE(Game->attendantDB->isOwnThisSkin(kWithSkins, kSkin)) << "a new login brings it";
 }
 
 TEST_F(AttendantComTest, StarsAptitudeAndSpiritHaveTheirPrice) {
