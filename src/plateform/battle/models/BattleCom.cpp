@@ -180,6 +180,7 @@ void BattleCom::onGameFinish(double delay) {
 
 void BattleCom::showResult() {
   if (view_) view_->onFinish();
+  comments_.restart();
   rules_.onFinish();
   openBattleResult();
 }

@@ -21,7 +21,7 @@ class BattleComments : public engine::Object {
   void setOpenBarrageValue(bool open);
   bool getIsOpenBarrage() const { return isOpen_.value_or(true); }
 
-  /// A battle begins, perhaps once more.
+  /// A battle begins, perhaps once more, or has ended: a comment that is still on its way comes too late.
   void restart();
   void onRecvCommentShorts(const engine::Value& content);
   /// The id of the next one to ask the server for, 0 for none. The stage's own comment is shown at once.

@@ -95,6 +95,13 @@ TEST_F(BattleViewTest, CommentsAskForEachOtherUntilTheyAreSwitchedOff) {
   EXPECT_TRUE(lanes.isVisible());
   play(8);
   EXPECT_GT(server_.requests(kComment).size(), asked);
+
+  tapOn(kSkip);
+  ASSERT_TRUE(isOpen("BattleResultUI"));
+  const Value late = Value::record({{"id", 1}, {"nick", "道友"}, {"dh", 1}, {"content", "来晚了"}});
+  server_.player().push(kComment, Value::record({{"code", 0}, {"content", Value::list({late})}}));
+  play(0.5);
+  EXPECT_TRUE(lanes.getChildren().empty()) << "the battle is over";
 }
 
 TEST_F(BattleViewTest, ALossStaysVisibleForAMoment) {
