@@ -1,6 +1,10 @@
+#include <algorithm>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "GameClass.h"
+#include "config/ShopConfig.h"
 #include "data/StringCfgCom.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
@@ -33,7 +37,8 @@ class CCSlgShop : public UIer {
     setViewType(ViewType::partScr);
     redrawOn({
         {{Cmd::shop_goods, Cmd::contest_caves, Cmd::my_caves}, [this] { showGoods(); }},
-        {{Cmd::update_player_attr, GlobalEvent::ON_CURRENCY_CHANGE}, [this] { showHeld(); }},
+        {{Cmd::update_player_attr, Cmd::my_league_items, GlobalEvent::ON_CURRENCY_CHANGE},
+         [this] { showHeld(); }},
     });
   }
 
@@ -44,11 +49,14 @@ class CCSlgShop : public UIer {
                        {E_ROLE_ATTR_TYPE::OTHER, E_OTHER_ATTR::LEAGUE_DONATE}});
   }
 
+  /// They keep their places, also when they are sold out.
   void showGoods() {
+    std::vector<ShopGoodsData> goods = Game->shopDB->getShopListByPage(E_SHOP_TYPE::SLG_CAVE_SHOP + cave_);
+    std::ranges::sort(goods, {},
+                      [](const ShopGoodsData& each) { return std::pair(each.row->order, each.row->id); });
     showList<ShopGoodsData>(
-        get<engine::ScrollView>(*root_, "panMain/scvGoods"), get<Widget>(*root_, "panMain/panItem"),
-        Game->shopDB->getShopListByPage(E_SHOP_TYPE::SLG_CAVE_SHOP + cave_),
-        {this, [this](Widget& cell, const ShopGoodsData& goods) { showItem(cell, goods); }});
+        get<engine::ScrollView>(*root_, "panMain/scvGoods"), get<Widget>(*root_, "panMain/panItem"), goods,
+        {this, [this](Widget& cell, const ShopGoodsData& each) { showItem(cell, each); }});
   }
 
   /// Also those who hold it now see the prices, without having been there.

@@ -67,7 +67,8 @@ CCSlgZhengShou::CCSlgZhengShou(int cave) : UIer("CCSlgZhengShou", Game->slgCom),
   bindClickFunc(get<Widget>(*root_, "panMain/btnCollect"), {this, [this] { collect(); }});
   redrawOn({
       {{Cmd::contest_caves}, [this] { showRows(); }},
-      {{Cmd::contest_caves, Cmd::my_caves, Cmd::cave_levy, Cmd::update_player_attr}, [this] { showOwn(); }},
+      {{Cmd::contest_caves, Cmd::my_caves, Cmd::cave_levy, Cmd::update_player_attr, Cmd::my_league_items},
+       [this] { showOwn(); }},
   });
   scheduleUpdate();
 }
