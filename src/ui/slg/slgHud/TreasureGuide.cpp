@@ -141,6 +141,7 @@ void TreasureGuide::use() {
     minimise();
     return Game->notify(GlobalEvent::ON_DIG_SLGTREASURE);
   }
+  if (!panel_.isVisible()) return show();
   if (isOpening_) return;
   if (world.getTreasureData().tips_times >= usesAllowed()) {
     return Game->tipMsg(stringCfgCom.content("slg_treasure_tips6"));

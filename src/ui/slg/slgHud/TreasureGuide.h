@@ -19,7 +19,7 @@ class TreasureGuide : public engine::Object {
 
   void show();
   void minimise();
-  /// What a tap does, here or on the treasure itself.
+  /// What a tap does, here or on the treasure itself, which brings a minimised compass back first.
   void use();
   /// Every second.
   void update();

@@ -99,6 +99,11 @@ TEST_F(CCHudSlgViewTest, TheCompassCoolsOnceTheServerAgrees) {
   Game->slgMapCom->jumpToSlgMapPos(treasure.x > 200 ? 20 : 380, treasure.y);
   play(1.5);
   const std::string ready = textOf(kTip);
+  clickOn(kHud, "panMapTreasure/btnMin");
+  Game->notify(GlobalEvent::BEGIN_DIG_SLGTREASURE);  // by a tap on the treasure, at the edge of the screen
+  play(4);
+  EXPECT_EQ(textOf(kTip), ready) << "he hasn't seen the compass, so it isn't used yet";
+  EXPECT_TRUE(isShown("panMapTreasure"));
 
   server_->behaviours[kHunt] = {.error = 1};
   clickOn(kHud, "panMapTreasure");
