@@ -88,6 +88,7 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
       world(parts_->world),
       acceptor_(context, {asio::ip::address_v4::loopback(), port}),
       clock_(clock),
+      steadyStart_(clock.now() - clock.steady()),
       firstId_(kept.firstId),
       timers_(timers),
       loginKey_(std::move(loginKey)) {
@@ -107,11 +108,29 @@ GameServer::GameServer(asio::io_context& context, const engine::Clock& clock, en
 }
 
 void GameServer::goOnFrom(const KeptWorld& kept) {
-  world.agenda.standStill(kept.time, kept.clock > 0 ? kept.clock : kept.time);
+  goOnAt(kept.time, kept.clock > 0 ? kept.clock : kept.time);
+  world.agenda.standStill(kept.time);
   opened_ = kept.opened;
   states_.unpack(kept.states);
   battles.book = kept.battles;
   for (const auto& [account, player] : kept.players) addPlayer(player.id, account).unpack(player);
+}
+
+/// A device's clock that has been set back would bring yesterday again, with all its awards: the world runs
+/// ahead of it. It stays ahead while time passes, until that clock leaps on by most of it: it is put right.
+void GameServer::goOnAt(double time, double clock) {
+  const double ahead = std::max(time - clock, 0.0);
+  const double passed = clock_.now() - clock;
+  const bool isPutRight = passed > ahead / 2;
+  clockAhead = std::max(time - clock_.now(), isPutRight ? 0 : ahead);
+  isClockBehind_ = passed < 0;
+}
+
+void GameServer::heedClock() {
+  if (!isClockBehind_ || clock_.now() <= present()) return;
+  steadyStart_ = clock_.now() - clock_.steady();
+  clockAhead = 0;
+  isClockBehind_ = false;
 }
 
 KeptWorld GameServer::pack() {
@@ -139,7 +158,8 @@ std::map<std::string, GameServer::MakeFeature>& GameServer::featureMakers() {
 
 double GameServer::now() const { return world.agenda.now(); }
 
-double GameServer::present() const { return clock_.now() + clockAhead; }
+/// While the server runs, time passes whatever happens to the device's clock.
+double GameServer::present() const { return steadyStart_ + clock_.steady() + clockAhead; }
 
 void GameServer::at(double time, engine::Callback action) {
   timers_.after(time - present(), std::move(action));

@@ -55,7 +55,9 @@ class GameServer : public engine::Object {
   /// For what concerns clients, such as late answers: it is forgotten when the server ends. What belongs to
   /// the world goes by `world.agenda.at`.
   void at(double time, engine::Callback action);
-  double clockAhead = 0;  // seconds that the world is ahead of this device
+  double clockAhead = 0;  // seconds that the world is ahead of this device's clock, as that was at the start
+  /// The device's clock may have been put right.
+  void heedClock();
   std::int64_t today() const { return dayOf(now()); }
   /// The day since this world was opened, from 1, and when that day 1 began.
   std::int64_t openDay() const { return today() - opened_ + 1; }
@@ -139,6 +141,7 @@ class GameServer : public engine::Object {
 
   Player& addPlayer(int id, const std::string& account);
   void goOnFrom(const KeptWorld& kept);
+  void goOnAt(double time, double clock);
 
   void accept();
   void receive(Session& session, const Frame& frame);
@@ -151,6 +154,8 @@ class GameServer : public engine::Object {
   asio::ip::tcp::acceptor acceptor_;
   States states_;
   const engine::Clock& clock_;
+  double steadyStart_;  // when its steady time began, by the device's clock
+  bool isClockBehind_ = false;
   std::int64_t opened_ = today();
   const int firstId_;  // of its players
   engine::Scheduler& timers_;

@@ -16,9 +16,9 @@ class Agenda : public engine::Object {
   explicit Agenda(GameServer& server) : server_(server) {}
 
   /// From now on it looks after itself. Until then the world stands still at the time when it was left, so
-  /// that everything is planned from there; `clock` is what the device's clock said then.
+  /// that everything is planned from there.
   void begin();
-  void standStill(double time, double clock);
+  void standStill(double time) { time_ = time; }
 
   /// Can't be taken back: what happens must look whether it still should.
   void at(double time, engine::Callback event);
@@ -31,14 +31,11 @@ class Agenda : public engine::Object {
 
  private:
   void look();
-  void keepTimeGoing();
 
   GameServer& server_;
   std::multimap<double, engine::Callback> events_;
   std::optional<double> time_;  // while something is being carried out
   bool isCatchingUp_ = false;
-  double latest_ = 0;  // that the world's clock has been
-  double behind_ = 0;  // by how much the device's clock is, since it was set back
 };
 
 }  // namespace server

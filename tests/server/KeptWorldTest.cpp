@@ -177,7 +177,7 @@ TEST_F(KeptWorldTest, ALivedInWorldStartsWhateverHasHappened) {
   };
   const auto playTwoDays = [&] {
     Inquirer(engine_, *world, kAccount).askForAll();
-    engine_.clock().setNow(engine_.clock().now() + kDay);
+    engine_.clock().advance(kDay);
     Inquirer(engine_, *world, kAccount).askForAll();
   };
 

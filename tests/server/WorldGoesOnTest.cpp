@@ -169,7 +169,7 @@ TEST_F(WorldGoesOnTest, ACaveSaysHowFarAwayItsContestIs) {
   for (int round = 1; round <= 3; ++round) {
     ASSERT_EQ(world().contest.getRound(), round);
     EXPECT_EQ(world().contest.describeCave(kCave, player())["state"], 6 - round);
-    engine_.clock().setNow(world().contest.dayOf(0) + 86400);
+    engine_.clock().advance(world().contest.dayOf(0) + 86400 - server_->now());
     world().agenda.catchUp();
   }
 }
@@ -261,7 +261,7 @@ TEST_F(WorldGoesOnTest, AMidnightThatFailsIsFollowedByOthers) {
   server::eachMidnight(*server_, {server_.get(), [&midnights] {
                                     if (++midnights == 1) throw std::runtime_error("a bad dream");
                                   }});
-  engine_.clock().setNow(engine_.clock().now() + 3 * 86400);
+  engine_.clock().advance(3 * 86400);
   world().agenda.catchUp();
   EXPECT_EQ(midnights, 3);
 }
@@ -278,10 +278,11 @@ TEST_F(WorldGoesOnTest, ALeagueLeavesNothingToTheNext) {
   EXPECT_NE(server_->leagues.found(player("new"), "新知").id, first);
 }
 
-/// While the server runs or between its runs: the clock leaps by so much, and so much time passes in the
-/// world.
+/// Between runs of the server the clock leaps by so much, and so much time passes in the world. While it
+/// runs, none does.
 TEST_F(WorldGoesOnTest, TimePassesAsItShouldWhateverHappensToTheClock) {
   constexpr double kDay = 86400;
+  constexpr double kNight = kDay / 3;
   struct Leap {
     double clock;
     double world;
@@ -290,7 +291,7 @@ TEST_F(WorldGoesOnTest, TimePassesAsItShouldWhateverHappensToTheClock) {
   const std::vector<Leap> courses[] = {{{100 * kDay, 100 * kDay, "nobody can know that it is wrong"},
                                         {-100 * kDay, 0, "it is right again"},
                                         {kDay, kDay, "a day without a player"},
-                                        {kDay / 3, kDay / 3, "a night"}},
+                                        {kNight, kNight, "a night"}},
                                        {{-3 * kDay, 0, "it is set back"},
                                         {kDay, kDay, "a day without a player"},
                                         {3 * kDay - 20, 0, "it is put right by hand"},
@@ -298,7 +299,17 @@ TEST_F(WorldGoesOnTest, TimePassesAsItShouldWhateverHappensToTheClock) {
                                        {{-3 * kDay, 0, "it is set back"},
                                         {10 * kDay, 7 * kDay, "and then too far ahead"},
                                         {-7 * kDay, 0, "and back again"},
-                                        {kDay, kDay, "a day without a player"}}};
+                                        {kDay, kDay, "a day without a player"}},
+                                       {{120, 120, "it is a little ahead"},
+                                        {-120, 0, "it is right again"},
+                                        {-400 * kDay, 0, "its battery is flat"},
+                                        {400 * kDay, 0, "it is right again"},
+                                        {-kNight, 0, "it is set back"},
+                                        {kNight, 0, "it is right again"},
+                                        {kNight, kNight, "a night"}},
+                                       {{30 * kDay, 30 * kDay, "nobody can know that it is wrong"},
+                                        {-60 * kDay, 0, "it is as far behind"},
+                                        {30 * kDay + kNight, 0, "a night later it is right"}}};
   for (const bool startsAgain : {false, true}) {
     for (const std::vector<Leap>& course : courses) {
       server_.reset();
@@ -312,7 +323,7 @@ TEST_F(WorldGoesOnTest, TimePassesAsItShouldWhateverHappensToTheClock) {
           engine_.clock().setNow(engine_.clock().now() + leap.clock);
           world().agenda.catchUp();
         }
-        EXPECT_NEAR(server_->now() - before, leap.world, 60);
+        EXPECT_NEAR(server_->now() - before, startsAgain ? leap.world : 0, 130);
       }
     }
   }
@@ -325,11 +336,11 @@ TEST_F(WorldGoesOnTest, AClockThatWasSetBackHarmsNothingNorDoesPuttingItRight) {
   startAgain(-kDays);
   EXPECT_GE(server_->now(), before);
   EXPECT_THAT(player().of<server::Letters>().all, SizeIs(letters));
-  engine_.clock().setNow(engine_.clock().now() + kDays);
+  engine_.clock().setNow(engine_.clock().now() + kDays + kWeeks);
   world().agenda.catchUp();
-  EXPECT_NEAR(server_->now(), before, kMoment);
+  EXPECT_NEAR(server_->now(), before + kWeeks, kMoment) << "it was right before, and is again";
   startAgain(kMoment);
-  EXPECT_NEAR(server_->now(), before, 2 * kMoment);
+  EXPECT_NEAR(server_->now(), before + kWeeks, 2 * kMoment);
 }
 
 }  // namespace

@@ -57,7 +57,7 @@ class NetComTest : public testing::Test, public engine::Object {
 };
 
 TEST_F(NetComTest, LogsInAndSetsTheClock) {
-  game_.engine.clock().setNow(1'800'000'000);
+  server_->clockAhead = 100'000'000;
   connect();
   EXPECT_EQ(server_.logins(), 1);
   EXPECT_NEAR(TimeUtil->getCurTimeStamp(), 1'800'000'000, 1);
