@@ -241,16 +241,23 @@ bool GameServer::isDelivering() const {
 
 void GameServer::accept() {
   acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
+    constexpr double kPause = 1;  // until others may have left room
+    constexpr double kPatience = 30;
     if (error == asio::error::operation_aborted) return;
-    if (!error) {
-      const auto session = std::make_shared<Session>(
-          std::move(socket),
-          Session::Receive{this, [this](Session& from, const Frame& frame) { receive(from, frame); }});
-      session->ended = {this, [this, &from = *session] { logOut(from); }};
-      session->start();
-      std::erase_if(sessions_, [](const auto& weak) { return weak.expired(); });
-      sessions_.push_back(session);
+    if (error) {
+      timers_.after(kPause, {this, [this] { accept(); }});
+      return;
     }
+    const auto session = std::make_shared<Session>(
+        std::move(socket),
+        Session::Receive{this, [this](Session& from, const Frame& frame) { receive(from, frame); }});
+    session->ended = {this, [this, &from = *session] { logOut(from); }};
+    session->start();
+    timers_.after(kPatience, {session.get(), [&from = *session] {
+                                if (!from.player) from.close();
+                              }});
+    std::erase_if(sessions_, [](const auto& weak) { return weak.expired(); });
+    sessions_.push_back(session);
     accept();
   });
 }

@@ -8,6 +8,7 @@
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
 #include <charconv>
+#include <chrono>
 #include <memory>
 #include <sstream>
 
@@ -63,9 +64,14 @@ WebRequest readHead(const std::string& head) {
 class Exchange : public std::enable_shared_from_this<Exchange> {
  public:
   Exchange(asio::ip::tcp::socket socket, WebServer::Handle handle)
-      : socket_(std::move(socket)), handle_(std::move(handle)) {}
+      : socket_(std::move(socket)), patience_(socket_.get_executor()), handle_(std::move(handle)) {}
 
   void start() {
+    patience_.expires_after(std::chrono::seconds(30));
+    patience_.async_wait([exchange = weak_from_this()](std::error_code end) {
+      std::error_code ignored;
+      if (const auto self = exchange.lock(); self && !end) self->socket_.close(ignored);
+    });
     asio::async_read_until(socket_, asio::dynamic_buffer(input_, kMaxHead), "\r\n\r\n",
                            [self = shared_from_this()](std::error_code error, std::size_t length) {
                              if (!error) self->readBody(length);
@@ -92,6 +98,7 @@ class Exchange : public std::enable_shared_from_this<Exchange> {
   }
 
   void handle() {
+    patience_.cancel();
     request_.body = std::move(input_);
     handle_(request_, [self = shared_from_this()](const WebReply& reply) { self->answer(reply); });
   }
@@ -107,6 +114,7 @@ class Exchange : public std::enable_shared_from_this<Exchange> {
   }
 
   asio::ip::tcp::socket socket_;
+  asio::steady_timer patience_;  // with a request that doesn't come
   WebServer::Handle handle_;
   std::string input_;
   WebRequest request_;
@@ -120,15 +128,23 @@ std::string WebRequest::value(const std::string& name) const {
 }
 
 WebServer::WebServer(asio::io_context& context, unsigned short port, Handle handle)
-    : acceptor_(context, {asio::ip::address_v4::loopback(), port}), handle_(std::move(handle)) {
+    : acceptor_(context, {asio::ip::address_v4::loopback(), port}),
+      pause_(context),
+      handle_(std::move(handle)) {
   accept();
 }
 
 void WebServer::accept() {
   acceptor_.async_accept([this](std::error_code error, asio::ip::tcp::socket socket) {
     if (error == asio::error::operation_aborted) return;
-    if (!error) std::make_shared<Exchange>(std::move(socket), handle_)->start();
-    accept();
+    if (!error) {
+      std::make_shared<Exchange>(std::move(socket), handle_)->start();
+      return accept();
+    }
+    pause_.expires_after(std::chrono::seconds(1));  // until others may have left room
+    pause_.async_wait([this](std::error_code end) {
+      if (!end) accept();
+    });
   });
 }
 

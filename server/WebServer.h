@@ -1,6 +1,7 @@
 #pragma once
 
 #include <asio/ip/tcp.hpp>
+#include <asio/steady_timer.hpp>
 #include <functional>
 #include <map>
 #include <string>
@@ -41,6 +42,7 @@ class WebServer {
   void accept();
 
   asio::ip::tcp::acceptor acceptor_;
+  asio::steady_timer pause_;
   Handle handle_;
 };
 

@@ -19,10 +19,12 @@ namespace {
 
 using engine::Value;
 using ::testing::AllOf;
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 using ::testing::IsSupersetOf;
+using ::testing::Not;
 
 constexpr const char* kKey = "0123456789abcdef";
 constexpr int kLevy = 31351;
@@ -107,6 +109,15 @@ TEST_F(GameServerTest, PlayersShareOneWorld) {
   EXPECT_THAT(lin->heard, IsSupersetOf({"0:11009 ", "7:31351 ", "0:10007 10007001"}));
   EXPECT_EQ(lin->heard.back(), "closed");
   EXPECT_TRUE(server_.getPlayer("lin").session);
+}
+
+/// Each takes a descriptor, of which there are not many.
+TEST_F(GameServerTest, WhoNeverLogsInIsntKept) {
+  const auto player = enter("lin");
+  OtherClient silent(server_);
+  engine_.play(60, 1);
+  EXPECT_THAT(silent.heard, ElementsAre("closed"));
+  EXPECT_THAT(player->heard, Not(Contains("closed")));
 }
 
 TEST_F(GameServerTest, ACommandBelongsToOneFeature) {
