@@ -195,7 +195,7 @@ class Pairings : public Feature {
   void pay(Player& player) {
     const int award = ++player.of<Partner>().awards;
     const League* league = server_.leagues.leagueOf(player);
-    const int source = award < kPairAwards ? E_SOURCE::LEAGUE_CP_BOX : 0;  // the end tells of the last one
+    const int source = award < kPairAwards ? E_SOURCE::LEAGUE_CP_BOX : E_SOURCE::BOSS;  // the end tells it
     player.grant(getPairAward(award, league ? leagueLevelOf(league->exp) : 1), source);
   }
 
@@ -232,7 +232,7 @@ class Pairings : public Feature {
       ++member->of<Partner>().events;
     }
     const std::vector<Triple> award{{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_EXP, isGood ? 200.0 : 100.0}};
-    player.grant(award, E_SOURCE::LEAGUE_CP_EVENT);
+    player.grant(award, E_SOURCE::INTERACTION_EVENT);
     for (Player* member : pairOf(player)) tellState(*member);
     Value::List gains;
     for (const Triple& gain : award)

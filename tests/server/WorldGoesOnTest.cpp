@@ -5,6 +5,7 @@
 #include "config/WorldMonsterConfig.h"
 #include "lib/protocol/Commands.h"
 #include "lib/protocol/Protocol.h"
+#include "rules/Pairing.h"
 #include "server/Battles.h"
 #include "server/Companions.h"
 #include "server/GameServer.h"
@@ -209,6 +210,12 @@ TEST_F(WorldGoesOnTest, TwoWhoSitTogetherStayAPair) {
   const Value pair = ask(player(), Cmd::league_pair);
   EXPECT_EQ(pair["opp_id"], player("other").id);
   EXPECT_NEAR(pair["used_time"].toReal(), 600, 1);
+
+  const auto gathered = [this] { return ask(player(), Cmd::chest_value)["value"].toInt(); };
+  const std::int64_t before = gathered();
+  startAgain(getPairLength());
+  EXPECT_EQ(step(player(), player("other"), 2), 0);
+  EXPECT_EQ(gathered(), before + kPairAwards * 300) << "all boxes fill his chest";
 }
 
 TEST_F(WorldGoesOnTest, TheWorldBossLeavesAndPaysByLetter) {
