@@ -37,8 +37,7 @@ struct Tower {
   const char* passed;
   int lineup;
   int sweepsForSale;
-  int sourceOfSweep;
-  int sourceOfBattle;
+  int source;
 };
 
 const Tower kTowers[] = {
@@ -50,8 +49,7 @@ const Tower kTowers[] = {
      .passed = "ts_id",
      .lineup = E_DEPLOY_TYPE::MONSTER_DUP,
      .sweepsForSale = 988,
-     .sourceOfSweep = E_SOURCE::MONSTER_WIPE,
-     .sourceOfBattle = E_SOURCE::MONSTER_PASS},
+     .source = E_SOURCE::MONSTER_WIPE},
     {.climb = &TowerClimbs::treasureCaves,
      .floor = [](int number) { return findFloor(MkMonsterDupConfig, number); },
      .state = Cmd::treasure_caves,
@@ -60,8 +58,7 @@ const Tower kTowers[] = {
      .passed = "mk_id",
      .lineup = E_DEPLOY_TYPE::ATTENDANT,
      .sweepsForSale = 987,
-     .sourceOfSweep = E_SOURCE::SOURCE_MK_MON_FAST,
-     .sourceOfBattle = E_SOURCE::SOURCE_MK_MON_ACK},
+     .source = E_SOURCE::SOURCE_MK_MON_FAST},
 };
 
 /// The two towers: floors that are beaten in order, and a few sweeps a day of those that have been.
@@ -124,7 +121,7 @@ class Towers : public Feature {
                                                         .defender = monstersOf(floor.stage),
                                                         .scene = floor.stage,
                                                         .award = floor.firstAward,
-                                                        .source = tower.sourceOfBattle});
+                                                        .source = tower.source});
     if (outcome.code != 0 || !outcome.isVictory) return code(outcome.code);
     passed = number;
     tell(player, tower);
@@ -136,7 +133,7 @@ class Towers : public Feature {
     if (!isPassed || countSweeps(player, tower) <= 0) return code(kFailed);
     if (const int result = player.spend({tools(kSweepTicket)})) return code(result);
     const Floor floor = tower.floor(number);
-    player.grant(floor.sweepAward, tower.sourceOfSweep);
+    player.grant(floor.sweepAward, tower.source);
     ++todayOf(player, tower).sweeps;
     tell(player, tower);
     return Value::record({{"code", 0}, {"awards", listGains(floor.sweepAward)}});

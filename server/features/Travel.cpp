@@ -161,7 +161,7 @@ class Travel : public Feature {
     grid = (gridOf(board) - 1 + steps) % std::max(gridsOf(board.level), 1) + 1;
     board.rolls = std::min(board.rolls + 1, kBoxCount * kRollsToABox);
     player.push(Cmd::travel_boxes, Value::record({{"box_state", listBoxes(board)}, {"dice", board.rolls}}));
-    return arrive(player, E_SOURCE::TRAVEL_DICE);
+    return arrive(player);
   }
 
   /// Straight to a named place.
@@ -172,7 +172,7 @@ class Travel : public Feature {
     if (board.waits.id != 0) return tellWaiting(board);
     if (const int missing = player.spend({tools(kDice)})) return code(missing);
     board.grids[board.level] = static_cast<int>(place->grid);
-    return arrive(player, E_SOURCE::TRAVEL_APPOINT);
+    return arrive(player);
   }
 
   static Value tellWaiting(const TravelBoard& board) {
@@ -184,7 +184,7 @@ class Travel : public Feature {
 
   // --- events ---
 
-  Value arrive(Player& player, int source) {
+  Value arrive(Player& player) {
     TravelBoard& board = boardOf(player);
     const int grid = gridOf(board);
     const auto* const place = TravelConfig.find(board.level * 100 + grid);
@@ -197,7 +197,7 @@ class Travel : public Feature {
       board.waits = event;
     } else {
       award = giftOf(event, *place, board.level);
-      player.grant(award, source);
+      player.grant(award, E_SOURCE::TRAVEL_DICE);
       finish(player, event);
     }
     return Value::record({{"code", 0},

@@ -211,6 +211,20 @@ TEST_F(GainsTest, OutInTheWorld) {
   for (const Source& source : sources) expectToldOnce(source);
 }
 
+TEST_F(GainsTest, InTheTowers) {
+  setPower(1e9);
+  const auto climb = [this](int command) {
+    ASSERT_EQ(server_->perform(me(), command, Value::record({{"floor", 1}}))["code"], 0);
+    watchBattle();
+    clickOn(kResult, "Panel_ui/btn_close");
+  };
+  const Source sources[] = {
+      {"the ancient one", [&] { climb(Cmd::ancient_tower_fight); }},
+      {"the caves", [&] { climb(Cmd::treasure_caves_fight); }},
+  };
+  for (const Source& source : sources) expectToldOnce(source);
+}
+
 /// Teams may come home one after another while he watches.
 TEST_F(GainsTest, WhatComesDuringABattleIsOneSumAfterwards) {
   const auto fight = [this] {
