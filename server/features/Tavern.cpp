@@ -242,10 +242,11 @@ class Tavern : public Feature {
     for (const Triple& prize : std::exchange(player.of<Guest>().drawn, {})) {
       const std::vector<Triple>& inside = ItemConfig.effect_param(prize.id);
       const bool isCard = !inside.empty() && inside.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
-      gains.push_back(isCard ? inside.front() : prize);
-      if (!isCard || BaseAttendantConfig.rarity(inside.front().id) < kRarest) continue;
-      if (findCompanion(player, inside.front().id)) continue;
-      const Value companion = param(E_CONTENT_TYPE::ATTENDANT_RARITY, {inside.front().id});
+      const Triple& gain = isCard ? inside.front() : prize;
+      const bool isKnown = std::ranges::count(gains, gain) > 0 || findCompanion(player, gain.id);
+      gains.push_back(gain);
+      if (!isCard || isKnown || BaseAttendantConfig.rarity(gain.id) < kRarest) continue;
+      const Value companion = param(E_CONTENT_TYPE::ATTENDANT_RARITY, {gain.id});
       server_.announce(LanguageConfig.content(kHasRecruited), {nameOf(player), companion});
     }
     if (!gains.empty()) player.grant(gains, E_SOURCE::DRAW_CARD);
