@@ -55,7 +55,7 @@ auto findOwn(const std::vector<Standing>& standings, const Player& player) {
 }
 
 /// With what a player stands on the boards that change only with the day. Who had nothing to show when the
-/// day began joins them with his first points.
+/// day began joins them with his first points, but where places are held: his was somebody else's then.
 struct TakenStanding {
   double score = 0;
   int place = 0;
@@ -242,13 +242,20 @@ std::vector<Standing> standingsOf(GameServer& server, int board) {
   std::erase_if(all, [](const Standing& standing) { return standing.score <= 0; });
   const auto* row = RankConfig.find(board);  // not for those of the caves
   const bool isDaily = row && row->real_sort == 1;
+  const auto takenBy = [&server](const Standing& standing) -> auto& {
+    return standing.player->of<Taken>().today.on(server.today());
+  };
+  const auto isTaken = [&](const Standing& standing) {
+    return isDaily && standing.player && takenBy(standing).contains(board);
+  };
+  if (std::ranges::any_of(all, isTaken))
+    std::erase_if(all, [&](const Standing& standing) { return standing.place != 0 && !isTaken(standing); });
   for (Standing& standing : all) {
     if (!isDaily || !standing.player) continue;
     standing.power = powerOf(*standing.player);
     auto shown = std::tie(standing.score, standing.place, standing.value, standing.second, standing.param,
                           standing.power);
-    auto& today = standing.player->of<Taken>().today.on(server.today());
-    const auto [taken, isFirst] = today.try_emplace(board);
+    const auto [taken, isFirst] = takenBy(standing).try_emplace(board);
     if (isFirst) {
       fieldsOf(taken->second) = shown;
     } else {

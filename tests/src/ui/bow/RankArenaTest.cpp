@@ -216,6 +216,20 @@ TEST_F(RankArenaTest, TheBoardTellsThePlacesThatPlayersHold) {
   for (const RankEntryData& entry : board.data) EXPECT_EQ(entry.value_2, entry.rank) << entry.name;
   ASSERT_FALSE(board.data.empty());
   EXPECT_GT(board.data.back().rank, std::ssize(board.data));
+
+  // Somebody without a place wins one. The board changes with the day.
+  server::Player& newcomer = server_->getPlayer("mei");
+  server::Player& holder = *server_->neighbours.front();
+  newcomer.grant({{PLAYER, E_BASE_ATTR::POWER, 1e12}, {RECOVER, E_ROLE_RECOVER_ATTR::BOS_SS_TIMES, 1}});
+  const Value request = Value::record({{"rank", server::arenaPlaceOf(holder)}, {"player_id", holder.id}});
+  ASSERT_EQ(server_->perform(newcomer, Cmd::arena_fight, request)["code"], 0);
+  for (const bool isNextDay : {false, true}) {
+    if (isNextDay) server_->clockAhead += 86400;
+    std::map<int, const server::Player*> holders;
+    for (const server::Standing& each : server::standingsOf(*server_.operator->(), E_RANK_TYPE::BOW_SS_DAILY))
+      EXPECT_TRUE(holders.emplace(each.place, each.player).second) << each.place;
+    EXPECT_EQ(holders[request["rank"].toInt<int>()], isNextDay ? &newcomer : &holder);
+  }
 }
 
 TEST_F(RankArenaTest, PracticeWithAPlayerChangesNothing) {
