@@ -103,6 +103,7 @@ class RandomShops : public Feature {
     if (kind != CommonGoods && kind != TalismanGoods) return code(kFailed);
     Drawn& shop = player.of<RandomGoods>().shops[kind];
     if (shop.goods.empty()) shop.goods = draw(kind, shop.wishes);
+    replaceUseless(shop, kind);
     if (request["refresh"].toInt() == 1) {
       if (const int result = pay(player, shop, kind)) return code(result);
       shop.goods = draw(kind, shop.wishes);
@@ -122,6 +123,18 @@ class RandomShops : public Feature {
   std::vector<Goods> draw(int kind, const Value& wishes) const {
     return kind == CommonGoods ? drawGoods(server_, SteryShopConfig, wishes)
                                : drawGoods(server_, SteryShopTalConfig, wishes);
+  }
+
+  /// What was drawn before its wheel stopped.
+  void replaceUseless(Drawn& shop, int kind) const {
+    const auto isNew = [&shop](const Goods& other) {
+      return std::ranges::count(shop.goods, other.id, &Goods::id) == 0;
+    };
+    for (Goods& old : shop.goods) {
+      if (old.isSold || isOfUse(server_, old.thing.id)) continue;
+      const std::vector<Goods> others = draw(kind, shop.wishes);
+      if (const auto other = std::ranges::find_if(others, isNew); other != others.end()) old = *other;
+    }
   }
 
   /// Nothing as long as draws are left that have come with time; then items, and gold for the rest.
@@ -157,12 +170,12 @@ const FeatureEntry<RandomShops> randomShopsEntry;
 
 bool isRandomShop(int page) { return page == E_SHOP_TYPE::RANDOM || page == E_SHOP_TYPE::RANDOM_TAL; }
 
-int buyRandomGoods(Player& player, int page, int place) {
+int buyRandomGoods(const GameServer& server, Player& player, int page, int place) {
   auto& goods =
       player.of<RandomGoods>().shops[page == E_SHOP_TYPE::RANDOM ? CommonGoods : TalismanGoods].goods;
   if (place < 1 || place > std::ssize(goods)) return kFailed;
   Goods& chosen = goods[static_cast<std::size_t>(place - 1)];
-  if (chosen.isSold) return kFailed;
+  if (chosen.isSold || !isOfUse(server, chosen.thing.id)) return kFailed;
   if (const int result = player.spend(chosen.price)) return result;
   chosen.isSold = true;
   player.grant({chosen.thing}, E_SOURCE::SHOP_BUY);

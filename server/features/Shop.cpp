@@ -138,7 +138,7 @@ class Shop : public Feature {
   Value buy(Player& player, const Value& request) {
     const int page = request["page"].toInt<int>();
     const int id = request["id"].toInt<int>();
-    if (isRandomShop(page)) return code(buyRandomGoods(player, page, id));
+    if (isRandomShop(page)) return code(buyRandomGoods(server_, player, page, id));
     const std::int64_t count = request["num"].toInt();
     const auto* goods = ShopConfig.find(id);
     if (!goods || goods->page != page || goods->discount_price.empty()) return code(kFailed);

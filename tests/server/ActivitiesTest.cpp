@@ -81,21 +81,20 @@ TEST_F(ActivitiesTest, PelletsAndBreakthroughsCountFromTheDayOn) {
 TEST_F(ActivitiesTest, LotsAreSoldOnlyWhileAWheelTakesThem) {
   constexpr int kTalismans = 1;
   constexpr int kLots = 10111;
-  const auto countLots = [&] {
-    std::ptrdiff_t count = 0;
-    for (int draws = 0; draws < 40; ++draws) {
-      server_.player().grant({{E_ROLE_ATTR_TYPE::RECOVER, 7, 1}});
-      const Value shop = perform(Cmd::random_shop, {{"type", kTalismans}, {"refresh", 1}});
-      EXPECT_EQ(shop["code"], 0);
-      count += std::ranges::count_if(shop["stery_info"].items(), [&](const Value& goods) {
-        return SteryShopTalConfig.item_id(goods["id"].toInt()) == kLots;
-      });
-    }
-    return count;
+  const auto hasLots = [&](int refresh) {
+    server_.player().grant({{E_ROLE_ATTR_TYPE::RECOVER, 7, 1}});
+    const Value shop = perform(Cmd::random_shop, {{"type", kTalismans}, {"refresh", refresh}});
+    EXPECT_EQ(shop["code"], 0);
+    return std::ranges::any_of(shop["stery_info"].items(), [&](const Value& goods) {
+      return SteryShopTalConfig.item_id(goods["id"].toInt()) == kLots;
+    });
   };
-  EXPECT_GT(countLots(), 0);
+  constexpr int kDraws = 40;
+  int draws = 0;
+  while (!hasLots(1)) ASSERT_LT(++draws, kDraws);
   pass(10);
-  EXPECT_EQ(countLots(), 0);
+  EXPECT_FALSE(hasLots(0)) << "that were drawn before";
+  for (draws = 0; draws < kDraws; ++draws) EXPECT_FALSE(hasLots(1));
 }
 
 /// No request stands behind what his teams do on the map.
