@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "config/WorldMineConfig.h"
 #include "config/WorldMonsterConfig.h"
 #include "lib/protocol/Commands.h"
@@ -27,16 +29,23 @@ class WorldSearch : public Feature {
     const auto level = request["lv"].toInt();
     const int castle = server_.world.castles.posOf(player);
     Ground& ground = server_.world.ground;
+    const auto isMonster = [=](const WorldMonsterConfigRow& row) {
+      return row.type == SLG_MON_TYPE::Nomarl && row.subtype == subType && row.lv == level;
+    };
+    const auto isMine = [=](const WorldMineConfigRow& row) {
+      return row.mine_type == SLG_MINE_TYPE::Nomarl && row.type == subType && row.lv == level;
+    };
+    // The whole map isn't searched for what doesn't exist.
     int found = 0;
-    if (type == SLG_UNIT_TYPE::Monster) {
-      found = ground.findNearest(castle, [=](const Monster& monster) {
+    if (type == SLG_UNIT_TYPE::Monster && std::ranges::any_of(WorldMonsterConfig.getRows(), isMonster)) {
+      found = ground.findNearest(castle, [&](const Monster& monster) {
         const auto* row = WorldMonsterConfig.find(monster.npc);
-        return row && row->type == SLG_MON_TYPE::Nomarl && row->subtype == subType && row->lv == level;
+        return row && isMonster(*row);
       });
-    } else if (type == SLG_UNIT_TYPE::Mine) {
-      found = ground.findNearest(castle, [=](const Mine& mine) {
+    } else if (type == SLG_UNIT_TYPE::Mine && std::ranges::any_of(WorldMineConfig.getRows(), isMine)) {
+      found = ground.findNearest(castle, [&](const Mine& mine) {
         const auto* row = WorldMineConfig.find(mine.npc);
-        return row && row->mine_type == SLG_MINE_TYPE::Nomarl && row->type == subType && row->lv == level;
+        return row && isMine(*row);
       });
     }
     return Value::record({{"code", 0}, {"pos", found}});

@@ -62,8 +62,8 @@ std::vector<int> usualMines(int area) {
 std::vector<int> ringAround(const SlgGrid& corner, int distance) {
   std::vector<int> blocks;
   for (int x = -distance; x <= distance; ++x) {
-    for (int y = -distance; y <= distance; ++y) {
-      if (std::max(std::abs(x), std::abs(y)) != distance) continue;
+    const int step = std::abs(x) == distance ? 1 : 2 * distance;
+    for (int y = -distance; y <= distance; y += step) {
       const SlgGrid tile{corner.x + x * SlgBigGrid, corner.y + y * SlgBigGrid};
       if (isSlgGrid(tile.x, tile.y)) blocks.push_back(convetGridToKey(tile.x, tile.y));
     }
