@@ -145,7 +145,8 @@ TEST_F(LettersTest, WhatPlayersWriteHasItsLimits) {
   const auto cards = [this] { return server_.player().has(E_ROLE_ATTR_TYPE::TOOL, 10001); };
   server_.player().grant({{E_ROLE_ATTR_TYPE::TOOL, 10001}});
   const std::int64_t held = cards();
-  for (const char* name : {"", "一二三四五六七八", other.name.c_str(), "系统", "青 崖", "青　崖"})
+  for (const char* name :
+       {"", "一二三四五六七八", other.name.c_str(), "系统", "系统\u200B", "\u3164", "青 崖", "青　崖"})
     EXPECT_NE(rename(name), 0) << name;
   EXPECT_EQ(cards(), held);
   EXPECT_EQ(rename("一二三四五六七"), 0);
