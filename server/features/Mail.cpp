@@ -77,8 +77,12 @@ class Mail : public Feature {
       keepLetter(player, letter, server_.now() - age);
       age -= kMailHour;
     }
-    player.of<Welcome>().greeting = server_.now() + 30;
-    awaitGreeting(player);
+    if (!player.isNewcomer) planGreeting(player);
+  }
+
+  /// Nobody is greeted before he has a name.
+  void onDone(Player& player, int command, const Value&, const Value&) override {
+    if (command == Cmd::create_role) planGreeting(player);
   }
 
   void onStart() override {
@@ -86,6 +90,10 @@ class Mail : public Feature {
   }
 
  private:
+  void planGreeting(Player& newcomer) {
+    newcomer.of<Welcome>().greeting = server_.now() + 30;
+    awaitGreeting(newcomer);
+  }
   void awaitGreeting(Player& newcomer) {
     const double time = newcomer.of<Welcome>().greeting;
     if (time > 0) server_.world.agenda.at(time, {this, [this, &newcomer] { greet(newcomer); }});

@@ -121,6 +121,18 @@ TEST_F(LettersTest, AFullBoxLetsTheOldestGo) {
   EXPECT_EQ(list["mail_list"].items().back()["id"], all.back().id) << "the newest ones";
 }
 
+TEST_F(LettersTest, NobodyIsGreetedBeforeHeHasAName) {
+  server::Player& newcomer = server_->getPlayer("new");
+  const auto& all = newcomer.of<server::Letters>().all;
+  const std::size_t before = all.size();
+  play(60);
+  EXPECT_EQ(all.size(), before);
+  const Value role = Value::record({{"name", "阿青"}, {"sex", 1}});
+  ASSERT_EQ(server_->perform(newcomer, Cmd::create_role, role)["code"], 0);
+  play(60);
+  EXPECT_EQ(all.size(), before + 1);
+}
+
 /// Nobody can write so much that another one's lists don't fit into a frame any more.
 TEST_F(LettersTest, WhatPlayersWriteHasItsLimits) {
   const std::string longText(401, 'a');
