@@ -82,8 +82,9 @@ void dealWithFlag(Widget& cell, std::int64_t reason, std::optional<double> disco
   const bool isCheaper = reason == kByPrice && discount;
   Widget& flag = get<Widget>(cell, "imgFlagDisCount");
   flag.setVisible(isCheaper ? *discount < kWorthIt : reason > 0);
-  write(flag, {{"txt", isCheaper ? stringCfgCom.contentfmt("shop_discount_str", std::lround(*discount * 10))
-                                 : stringCfgCom.content("shop_flag_" + std::to_string(reason))}});
+  write(flag,
+        {{"txt", isCheaper ? stringCfgCom.contentfmt("shop_discount_str", std::round(*discount * 100) / 10)
+                           : stringCfgCom.content("shop_flag_" + std::to_string(reason))}});
 }
 
 /// The last sentence of a description says what a thing is good for; those before it tell a tale.
@@ -149,11 +150,10 @@ void decorateShopItem(Widget& cell, const ShopGoodsData& goods) {
 }
 
 void showSaleTime(Widget& cell, const ShopGoodsData& goods) {
-  const double left = std::max(goods.end_time - TimeUtil->getCurTimeStamp(), 0.0);
+  const std::string left = TimeEx::countDownString(goods.end_time - TimeUtil->getCurTimeStamp(),
+                                                   TimeEx::CountDown::HoursMinutesSeconds);
   get<Widget>(cell, "labTime").setVisible(goods.end_time > 0);
-  write(cell, {{"labTime", stringCfgCom.contentfmt(
-                               "shop_cd_time", TimeEx::countDownString(
-                                                   left, TimeEx::CountDown::HoursMinutesSeconds, true))}});
+  write(cell, {{"labTime", stringCfgCom.contentfmt("shop_cd_time", left)}});
 }
 
 void showRandomGoods(Widget& cell, const RandomShopGoodsData& goods, int kind) {
