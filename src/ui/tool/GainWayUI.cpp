@@ -31,6 +31,7 @@
 #include "ui/common/WidgetList.h"
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/shop/GoodsCell.h"
+#include "ui/shop/ShopCom.h"
 #include "ui/shop/ShopDB.h"
 #include "ui/tool/Thing.h"
 #include "ui/tool/ToolCom.h"
@@ -122,9 +123,9 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
     write(panItem, {{"labName", thing_.name}, {"labDes", thing_.desc}});
   }
   scheduleUpdate();
-  redrawOn(
-      {{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE, Cmd::shop_goods, Cmd::hard_reset},
-        [this] { showWays(); }}});
+  engine::events().listen(GlobalEvent::ON_ROLE_VIP_UPGRADE,
+                          {this, [](const engine::Value&) { Game->shopCom->reqShopData(); }}, *this);
+  redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, Cmd::shop_goods, Cmd::hard_reset}, [this] { showWays(); }}});
 }
 
 /// Goods leave with their sale.
