@@ -52,7 +52,7 @@ void StrategyPreview::showTurn(Widget& row, const Value& turn, std::size_t round
   const std::int64_t companion = turn["at_id"].toInt();
   showSkill(row, turn["skill_id"].toInt<int>());
   auto& name = get<engine::Text>(row, "labSkillName");
-  name.setString(BaseAttendantConfig.name(companion) + "·" + name.getString());
+  name.setString(BaseAttendantConfig.name(companion) + ":" + name.getString());
   write(row, {{"txtRound", stringCfgCom.contentfmt("dup_x_round", round)}});
 
   const auto stars = engine::family<Widget>(row, "panStars/imgStar");
