@@ -54,7 +54,11 @@ class BowRecordUI : public UIer {
 BowRecordUI::BowRecordUI(Arena arena) : UIer("BowRecordUI", Game->bowCom), arena_(arena) {
   setViewType(ViewType::partScr);
   loadFullCsb("ui/bow/bowRecordUI.csb");
-  bindWidgetList(*root_, {{"panMain/lv", {this, [this] { chooseChannel(0); }}}});
+  const auto onTouch = [this](Widget&, engine::TouchPhase phase) {
+    if (phase == engine::TouchPhase::Began) chooseChannel(0);
+  };
+  for (const char* name : {"panMain", "panMain/lv"})
+    get<Widget>(*root_, name).setTouchFunction({this, onTouch});
   redrawOn({{{Cmd::arena_battles}, [this] { showRecords(); }}});
 }
 

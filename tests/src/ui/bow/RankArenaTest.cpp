@@ -104,6 +104,10 @@ TEST_F(RankArenaTest, PlacesAreWonByTapsAndLostAgain) {
   ASSERT_GE(records.size(), 2U);
   tap(engine::get<Widget>(*records.front(), "panButtons/btnShare"));
   play(0.3);
+  clickOn(kRecords, "panMain/txtTitle");
+  EXPECT_FALSE(engine::get<Widget>(*records.front(), "panShare").isVisible()) << "he has changed his mind";
+  tap(engine::get<Widget>(*records.front(), "panButtons/btnShare"));
+  play(0.3);
   tap(engine::get<Widget>(*records.front(), "panShare/btnWorld"));
   play(1);
   EXPECT_EQ(server_.requests(12002).size(), 1U);
