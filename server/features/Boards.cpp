@@ -88,7 +88,7 @@ Standing byRank(Player& player) {
           .second = static_cast<std::int64_t>(days)};
 }
 
-std::int64_t powerOf(const Talisman& talisman) { return 1 + talisman.star * 1000 + talisman.level * 10; }
+std::int64_t powerOf(const Talisman& it) { return calcTalismanPower(it.tid, it.star, it.level); }
 
 /// By the best one that he has.
 Standing talismansOf(Player& player) {
@@ -96,14 +96,15 @@ Standing talismansOf(Player& player) {
   const auto best = std::ranges::max_element(owned, {}, [](const auto& it) { return powerOf(it.second); });
   if (best == owned.end()) return {};
   const Talisman& talisman = best->second;
-  return {.score = static_cast<double>(powerOf(talisman)),
+  const std::int64_t power = powerOf(talisman);
+  return {.score = static_cast<double>(power),
+          .second = power,
           .param = {param(E_CONTENT_TYPE::TALISMAN, {talisman.tid, talisman.level, talisman.star})}};
 }
 
 std::int64_t powerOfTalismans(Player& player) {
   std::int64_t sum = 0;
-  for (const auto& [id, it] : player.of<Talismans>().owned)
-    sum += calcTalismanPower(it.tid, it.star, it.level);
+  for (const auto& [id, it] : player.of<Talismans>().owned) sum += powerOf(it);
   return sum;
 }
 

@@ -20,6 +20,7 @@
 #include "lib/protocol/Commands.h"
 #include "types/ContentType.h"
 #include "types/SystemFuncType.h"
+#include "ui/chat/ChatCom.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayerLine.h"
 #include "ui/common/ScreenEntry.h"
@@ -140,8 +141,9 @@ void RankUI::showOwn(const RankBoardData& board) {
   Columns columns = columnsOf(own);
   if (board_ == E_RANK_TYPE::DH) {
     columns.first = Game->playerDB->getDHName(own.value_1.toInt<int>());
-  } else if (board_ == E_RANK_TYPE::TALISMAN && columns.first.empty()) {
-    columns.first = stringCfgCom.content("common_none");
+  } else if (board_ == E_RANK_TYPE::TALISMAN) {
+    if (columns.first.empty()) columns.first = stringCfgCom.content("common_none");
+    columns.second = own.value_2.print();
   }
   const auto join = [](const std::string& name, const std::string& value) {
     return value.empty() ? "" : name + "：" + value;
@@ -174,7 +176,7 @@ void RankUI::showLine(Widget& cell, const Line& line) {
     changeColor(get<Text>(cell, "txtName"), PlayerDB::getDHNameColor(entry.dh_id), ColorMode::C2);
   }
   showColumns(cell, columnsOf(entry));
-  bindClickFunc(cell, {this, [id = entry.player_id] { openPlayer(id); }});
+  bindClickFunc(cell, {this, [id = entry.player_id] { Game->chatCom->openChatInfoUI(id); }});
 }
 
 /// What a value means differs with the board.
