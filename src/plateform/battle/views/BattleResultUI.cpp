@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "GameClass.h"
-#include "config/BaseAttendantConfig.h"
 #include "config/DungeonConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "data/StringCfgCom.h"
@@ -234,11 +233,10 @@ Widget& BattleResultUI::addTip(const char* icon, const char* text, const engine:
 void BattleResultUI::addExpRow(const AttExpChange& change) {
   constexpr double kUntilBars = 0.5;
   const auto row = copyOf(get<Widget>(*root_, "templates/panAttendantItem"));
-  if (const auto* companion = BaseAttendantConfig.find(change.att_id)) {
-    get<Text>(*row, "labName").setString(companion->name);
-    get<engine::ImageView>(*row, "panShow/imgIcon").loadTexture(BaseAttendantConfig.icon(change.att_id));
-  }
-  get<Text>(*row, "txtLevel").setString(std::to_string(change.lv));
+  const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(change.att_id);
+  write(*row, {{"labName", companion->name}, {"txtLevel", std::to_string(change.lv)}});
+  get<engine::ImageView>(*row, "panShow/imgIcon").loadTexture(companion->icon);
+  get<engine::ImageView>(*row, "panShow/imgBoard").loadTexture(companion->quality_icon);
   get<engine::LoadingBar>(*row, "loadingBar").setPercent(0);
   listAtt_->pushBackCustomItem(row);
   row->doSthDelay({row.get(), [row = row.get(), change] { playExp(*row, change); }}, kUntilBars);
