@@ -13,6 +13,7 @@
 #include "types/AttrType.h"
 #include "types/GlobalEvent.h"
 #include "ui/common/AlignDecorator.h"
+#include "ui/common/Clicks.h"
 #include "ui/common/ComponentRender.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/ScreenEntry.h"
@@ -36,6 +37,7 @@ class ExchangeUI : public UIer {
 
  private:
   void chooseDirection(int direction);
+  void openMaterials() { Game->wardsCom->openWardsSelectUI(direction_); }
   void chooseMaterial(const Value& chosen);
   void showExchange();
   void showItem(Widget& cell, std::int64_t tid);
@@ -59,15 +61,14 @@ class ExchangeUI : public UIer {
 ExchangeUI::ExchangeUI() : UIer("exchangeUI", Game->wardsCom) {
   loadCsb("ui/wards/exchangeUI.csb");
   setViewType(ViewType::partScr);
-  const auto select = [this] { Game->wardsCom->openWardsSelectUI(direction_); };
   bindWidgetList(*root_, {
                              {"panMain/panTabs", panTabs_},
-                             {"panMain/panLeft", panLeft_, {this, select}},
+                             {"panMain/panLeft", panLeft_},
                              {"panMain/panRight", panRight_},
                              {"panMain/panDesc", panDesc_},
                              {"panMain/panAmount/panSlider", panSlider_},
                              {"panMain/panAmount/panTotal/labNum", labNum_},
-                             {"panMain/panButtons/btnSelect", {this, select}},
+                             {"panMain/panButtons/btnSelect", {this, [this] { openMaterials(); }}},
                              {"panMain/panButtons/btnConfirm", btnConfirm_, {this, [this] { confirm(); }}},
                          });
   const auto choose = [this](engine::CheckBox& tab, bool) { chooseDirection(tab.getTag()); };
@@ -94,6 +95,7 @@ void ExchangeUI::showExchange() {
   if (std::ranges::find(rows, row_) == rows.end()) row_ = rows.front();
   showItem(*panLeft_, row_->mertial);
   showItem(*panRight_, row_->target);
+  bindClickFunc(get<Widget>(*panLeft_, "imgIcon"), {this, [this] { openMaterials(); }});
 
   const std::string low = engine::formatText("%s个低级", row_->rate);
   const std::string high = "1个高级";

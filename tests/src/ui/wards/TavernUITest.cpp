@@ -244,6 +244,9 @@ TEST_F(TavernUITest, ExchangesStartAtTheMostAndFollowTheChoice) {
   tap("exchangeUI", "panMain/panTabs/btn2");
   play();
   EXPECT_EQ(total(), std::to_string(Game->toolDB->getToolNum(10209) * 10));
+  tap("exchangeUI", "panMain/panLeft");
+  play();
+  EXPECT_TRUE(isOpen("wardsSelectUI")) << "what is given can be chosen by a tap on it";
 }
 
 }  // namespace
