@@ -151,8 +151,9 @@ AttendantDetailUI::AttendantDetailUI(Shown shown)
                      {"panMain/scvCompanions", scvCompanions_},
                      {"panMain/companion", companion_},
                  });
-  get<Widget>(*panHead_, "panWays").setVisible(!shown_.isOther);
-  get<Widget>(*panHead_, "panButtons").setVisible(!shown_.isOther);
+  for (const char* own : {"panWays", "panButtons", "panState/panSpirit"}) {
+    get<Widget>(*panHead_, own).setVisible(!shown_.isOther);
+  }
   tintPellets(0);
   const auto choose = [this](engine::CheckBox& tab, bool) { choosePage(tab.getTag()); };
   tabs_ = &RadioDecorator::decorate(*panTabs_, {.callback = {this, choose}});
