@@ -9,6 +9,7 @@
 #include "config/ColorConfig.h"
 #include "config/SkillConfig.h"
 #include "data/AttrCom.h"
+#include "data/StringCfgCom.h"
 #include "engine/core/Format.h"
 #include "types/AttendantType.h"
 #include "types/AttrType.h"
@@ -109,6 +110,10 @@ std::string getAttendantRaceIcon(int quality, int race) {
 }
 
 std::string getAttendantShadeIcon(int number) { return formatText("gameres/attendant/bg_%d.png", number); }
+
+std::string getGradationStr(int gradation) {
+  return stringCfgCom.content("attendant_gradation" + std::to_string(gradation));
+}
 
 std::string getGradationTextIcon(int gradation) {
   return formatText("gameres/fonts/word/font_sc%d.png", 35 + gradation);

@@ -28,6 +28,7 @@ std::string getAttendantRaceStr(int race);
 /// The name of the race, painted in the colour of a quality.
 std::string getAttendantRaceIcon(int quality, int race);
 std::string getAttendantShadeIcon(int number);
+std::string getGradationStr(int gradation);
 std::string getGradationTextIcon(int gradation);
 /// The figure in a skin.
 std::string getAttendantSpineAni(int skin);

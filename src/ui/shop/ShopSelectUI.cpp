@@ -11,6 +11,7 @@
 #include "framework/Places.h"
 #include "framework/Texts.h"
 #include "lib/protocol/Commands.h"
+#include "ui/attendant/AttendantLook.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
@@ -44,7 +45,7 @@ class ShopSelectUI : public UIer {
       ++place;
       const auto realm = option[1].toInt<int>();
       auto& condition = get<engine::Text>(panel, "txtCond");
-      const std::string grade = stringCfgCom.content("attendant_gradation" + option[0].print());
+      const std::string grade = getGradationStr(option[0].toInt<int>());
       write(panel, {{"txtDesc", stringCfgCom.contentfmt("shop_random_sel_tips1", grade)},
                     {"txtCond",
                      stringCfgCom.contentfmt("shop_random_sel_tips2", Game->playerDB->getDHName(realm))}});

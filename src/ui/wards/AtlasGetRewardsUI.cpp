@@ -66,7 +66,7 @@ void AtlasGetRewardsUI::showCompanion() {
   showCompanionFigure(get<Widget>(*panMain_, "panSpine"), *companion, FigureScale::reveal);
   write(*panMain_, {{"labTitle", companion->name},
                     {"labDesc", stringCfgCom.content("wards_tips_1")},
-                    {"labGradation", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid_))}});
+                    {"labGradation", getGradationStr(getGradation(tid_))}});
   changeColor(get<Text>(*panMain_, "labTitle"), getAttendantNameColor(companion->quality), ColorMode::C2);
   AttendantCom::dealWithRarity(*panMain_, companion->rarity);
 }

@@ -4,12 +4,12 @@
 #include <array>
 
 #include "GameClass.h"
-#include "data/StringCfgCom.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Places.h"
 #include "ui/attendant/AttendantDB.h"
+#include "ui/attendant/AttendantLook.h"
 #include "ui/attendant/CompanionCard.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/WidgetEffects.h"
@@ -84,7 +84,7 @@ std::vector<RankRow> listRankRows() {
 
 void showRankRow(Widget& cell, const RankRow& row) {
   if (row.dh == 0) {
-    get<Text>(cell, "labTitle").setString(stringCfgCom.contentfmt("attendant_gradation", row.gradation));
+    get<Text>(cell, "labTitle").setString(getGradationStr(row.gradation));
   } else if (row.companions.empty()) {
     showRank(cell, row.dh);
   } else {

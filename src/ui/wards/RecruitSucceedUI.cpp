@@ -79,12 +79,11 @@ RecruitSucceedUI::RecruitSucceedUI(const AttendantData& companion, engine::Callb
 
 void RecruitSucceedUI::showCompanion(const AttendantData& companion) {
   const int tid = companion.tid;
-  write(*panMain_,
-        {{"labDesc", stringCfgCom.content("wards_tips_4")},
-         {"panCard/panName/labName", companion.name},
-         {"panCard/panType/labType", getAttendantTypeStr(tid)},
-         {"panFacts/txtAttr/labAttr", engine::formatText("%d", BaseAttendantConfig.aptitude(tid))},
-         {"panFacts/panStar/labTxt", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid))}});
+  write(*panMain_, {{"labDesc", stringCfgCom.content("wards_tips_4")},
+                    {"panCard/panName/labName", companion.name},
+                    {"panCard/panType/labType", getAttendantTypeStr(tid)},
+                    {"panFacts/txtAttr/labAttr", engine::formatText("%d", BaseAttendantConfig.aptitude(tid))},
+                    {"panFacts/panStar/labTxt", getGradationStr(getGradation(tid))}});
   changeColor(get<engine::Text>(*panCard_, "panName/labName"), getAttendantNameColor(companion.quality),
               ColorMode::C2);
   get<engine::ImageView>(*panCard_, "imgRace")

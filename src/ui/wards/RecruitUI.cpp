@@ -101,7 +101,7 @@ void RecruitUI::showCompanion() {
   write(*panYard_,
         {{"panName/labName", companion_->name},
          {"panType/labType", getAttendantTypeStr(tid)},
-         {"panGradation/labGradation", stringCfgCom.contentfmt("attendant_gradation", getGradation(tid))},
+         {"panGradation/labGradation", getGradationStr(getGradation(tid))},
          {"txtAttr/labAttr", isKnown ? engine::formatText("%d", BaseAttendantConfig.aptitude(tid)) : "???"}});
   changeColor(get<Text>(*panYard_, "panName/labName"), getAttendantNameColor(companion_->quality),
               ColorMode::C2);
