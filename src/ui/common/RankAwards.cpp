@@ -25,7 +25,8 @@ using engine::Widget;
 namespace {
 
 std::string describeRanks(const std::vector<std::int64_t>& ranks) {
-  if (ranks.empty() || ranks == std::vector<std::int64_t>{0}) return stringCfgCom.content("bow_tips_all");
+  if (ranks.empty() || ranks == std::vector<std::int64_t>{0})
+    return stringCfgCom.content("slg_cave_award_all");
   if (ranks.size() == 1) return stringCfgCom.contentfmt("bow_tips_3", ranks.front());
   if (ranks.back() == 0) return stringCfgCom.contentfmt("bow_tips_1", ranks.front());
   return stringCfgCom.contentfmt("bow_tips_2", ranks.front(), ranks.back());
