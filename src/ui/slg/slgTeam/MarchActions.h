@@ -18,4 +18,4 @@ void endHelpReceived(std::int64_t player);
 /// Who defends the castle.
 void openDefence();
 /// Leaves all screens for a tile of the map, once the player has agreed, or at once.
-void showOnMap(int pos, bool atOnce = false);
+void showOnMap(int pos, bool atOnce = false, bool noFinger = false);
