@@ -151,7 +151,7 @@ void CCSlgTinyMapUI::showCastles(const engine::Value& castles) {
     } else if (const auto member = std::ranges::find(members, player, &LeagueMemberData::player_id);
                member != members.end()) {
       Widget& marker = add("panLe/pan_shanmen", tile);
-      write(marker, {{"txtName", engine::utf8sub(member->name, 1, 2)}});
+      write(marker, {{"txtName", engine::utf8sub(member->name, 1, 1)}});
       leadsTo(marker, tile);
     }
   }
