@@ -18,8 +18,8 @@ std::vector<ThemeRankEntry> entriesOf(const Value& records) {
     entries.push_back({.rank = record["rank"].toInt(),
                        .name = record["name"].toText(),
                        .nick = record["nick"].toText(),
-                       .value = record["value"].toInt(),
-                       .subvalue = record["subvalue"].toInt()});
+                       .value = std::llround(record["value"].toReal()),
+                       .subvalue = std::llround(record["subvalue"].toReal())});
   }
   std::ranges::stable_sort(entries, {}, &ThemeRankEntry::rank);
   return entries;

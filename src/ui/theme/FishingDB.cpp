@@ -1,6 +1,7 @@
 #include "ui/theme/FishingDB.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/FishingAwardConfig.h"
 #include "config/FishingDescConfig.h"
@@ -18,7 +19,7 @@ void FishingDB::setData(const Value& record) {
   round_ = {.bait = bait,
             .fish = seen.fish,
             .times = record["times"].toInt<int>(),
-            .score = record["cur_score"].toInt(),
+            .score = std::llround(record["cur_score"].toReal()),
             .isBroken = seen.isBroken};
   if (round_.bait == 0) {
     state_ = IDLE;
