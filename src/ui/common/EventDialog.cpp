@@ -18,6 +18,8 @@
 #include "ui/common/ItemCell.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/WidgetEffects.h"
+#include "ui/tool/ToolDB.h"
+#include "ui/wards/WardsCom.h"
 #include "util/RichTextUtil.h"
 
 using engine::get;
@@ -157,6 +159,15 @@ void EventDialog::showGains(const std::vector<Triple>& gains) {
   auto& list = get<engine::ListView>(*root_, "panMain/lvGains");
   list.setVisible(!gains.empty());
   showRewards(list, get<Widget>(*root_, "panMain/panItem"), gains);
+}
+
+void EventDialog::showGains(const engine::Value& records) {
+  showGains(gainsOf(records));
+  for (const engine::Value& record : records.items()) {
+    if (record["isCard"].toInt() == 0) continue;
+    Game->wardsCom->openRecruitSucceedUI(ToolDB::getCardToAttendantId(record["tid"].toInt<int>()),
+                                         {.is_show_chip = record["isHave"].toInt() != 0});
+  }
 }
 
 void EventDialog::onTouchEnded(const engine::Touch& touch) {

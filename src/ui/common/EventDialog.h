@@ -60,6 +60,8 @@ class EventDialog : public UIer {
   void endChoice();
   bool isChoosing() const { return isChoosing_; }
   void showGains(const std::vector<Triple>& gains);
+  /// What an answer brings. Whoever comes by a card steps forward.
+  void showGains(const engine::Value& records);
   virtual void choose(Choice choice) = 0;
 
  private:

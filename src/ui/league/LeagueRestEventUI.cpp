@@ -11,8 +11,6 @@
 #include "ui/common/ScreenEntry.h"
 #include "ui/league/LeagueCom.h"
 #include "ui/league/LeagueDB.h"
-#include "ui/tool/ToolDB.h"
-#include "ui/wards/WardsCom.h"
 
 using engine::Value;
 
@@ -63,8 +61,7 @@ class LeagueRestEventUI : public EventDialog {
                  ? engine::formatText(isGood ? event_.result_tips1 : event_.result_tips2,
                                       reply["reduce_time"].toInt())
                  : stringCfgCom.content("leagua_cp_tips8"));
-    showGains(gainsOf(reply["award"]));
-    for (const Value& gain : reply["award"].items()) revealCompanion(gain);
+    showGains(reply["award"]);
   }
 
   void destroy(const engine::Callback& afterClose = {}) override {
@@ -86,12 +83,6 @@ class LeagueRestEventUI : public EventDialog {
     } else {
       send();
     }
-  }
-
-  static void revealCompanion(const Value& gain) {
-    if (gain["isCard"].toInt() == 0) return;
-    Game->wardsCom->openRecruitSucceedUI(Game->toolDB->getCardToAttendantId(gain["tid"].toInt<int>()),
-                                         {.is_show_chip = gain["isHave"].toInt() != 0});
   }
 
   const LeagueCpQuestionConfigRow& event_;

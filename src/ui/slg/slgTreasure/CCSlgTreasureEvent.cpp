@@ -67,13 +67,13 @@ class CCSlgTreasureEvent : public EventDialog {
   void send(Choice choice) {
     const auto show = [this, choice](const Value& reply) {
       isSent_ = !isRefused(reply);
-      if (isSent_) showResult(choice == question_.corret, gainsOf(reply["awards"]));
+      if (isSent_) showResult(choice == question_.corret, reply["awards"]);
     };
     Game->slgCom->reqTreasureMapEvent(choice, {this, show});
   }
 
   /// Of three, the one who was right stays.
-  void showResult(bool isRight, const std::vector<Triple>& awards) {
+  void showResult(bool isRight, const Value& awards) {
     endChoice();
     say({});
     if (isGroup_) {
