@@ -16,21 +16,22 @@ TurningCard::TurningCard(engine::Node& card)
 
 void TurningCard::lie(bool isFaceUp) {
   back_->keepPlaying(isFaceUp ? "animation2" : "animation");
+  back_->setOpacity(255);
   item_.setVisible(isFaceUp);
   item_.setOpacity(255);
 }
 
 void TurningCard::peek() {
-  constexpr int kPale = 150;
+  constexpr int kPale = 100;
   lie(true);
-  item_.setOpacity(kPale);
+  back_->setOpacity(kPale);
 }
 
 void TurningCard::turn(const engine::Callback& onFace) {
   constexpr double kTurn = 0.7;
   isTurning_ = true;
   card_.setZOrder(1);
-  item_.setVisible(false);
+  lie(false);
   back_->changeAnimation("animation1", false, "animation2");
   card_.doSthDelay({this, [this, onFace] { reveal(onFace); }}, kTurn);
 }
