@@ -52,9 +52,11 @@ class SeriesRcg : public UIer {
       showBadge(get<Widget>(*choice, "badge"),
                 std::ranges::count(listPage(choice->getTag()), ActState::CanSubmit, &ActContent::state));
     }
-    const auto fill = [](Widget& cell, const ActContent& item) {
+    const auto fill = [this](Widget& cell, const ActContent& item) {
       cell.setTag(item.content_id);
       GoalRow row = goalRowOf(item);
+      const std::int64_t days = ActivityCom::getTotalStep(item.content_id);
+      if (page_ == kInARow) row.progress = engine::formatText("(%s/%s)", item.progress, days);
       row.note = ActivityContentConfig.desc2(item.content_id);
       row.go = {Game->rcgCom, [] { Game->rcgCom->openRcgView(); }};
       showGoalRow(cell, row);
@@ -63,6 +65,7 @@ class SeriesRcg : public UIer {
                          {this, fill});
   }
 
+  static constexpr int kInARow = 2;
   int activity_;
   int page_ = 1;
   RadioDecorator* choices_ = nullptr;
