@@ -200,9 +200,9 @@ void LeagueEnterUi::notify(const Value& command, const Value& data) {
 // --- the player ---
 
 void LeagueEnterUi::onRoadTapped(Vec2 point) {
-  if (Game->leagueDB->isMyInLeagueCp() || isGoingToSeat_) return;
+  if (isGoingToSeat_) return;
   const engine::Callback tellOthers{this, [this] { reportPlace(); }};
-  go(point, tellOthers);
+  Game->leagueDB->isMyInLeagueCp() ? tellOthers() : go(point, tellOthers);
   tellOthers();  // he has turned, perhaps on his way to somewhere else
 }
 
