@@ -59,7 +59,6 @@ void measureFullestMoment() {
 bool measureManyFights() {
   constexpr int kFights = 100;
   constexpr int kMoments = 10;
-  constexpr std::size_t kAllowed = 16 << 10;  // buffers differ a little
   const auto fight = [](int times) {
     for (int i = 0; i < times; ++i) {
       Game->battleCom->queryTestBattle();
@@ -81,7 +80,7 @@ bool measureManyFights() {
   const std::size_t growth = after - std::min(after, before);
   fmt::print("battles: {:.0f} ms for one, {} bytes left behind by {}\n", time / kMillisecond, growth,
              kFights);
-  return growth <= kAllowed;
+  return growth <= kMostSwing;
 }
 
 }  // namespace

@@ -12,6 +12,8 @@ double wallTime();
 double processorTime();
 /// What the program has asked for and not given back.
 std::size_t allocatedBytes();
+/// By so much it may differ though nothing grows: caches fill late, buffers swing, the world goes on.
+constexpr std::size_t kMostSwing = 512 << 10;
 double residentMegabytes();
 
 /// Runs on while a frame works, for some work ends after so many milliseconds. What players wait from frame

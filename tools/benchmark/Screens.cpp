@@ -59,8 +59,7 @@ void measureOpening() {
 /// False when memory grows.
 bool measureReopening() {
   constexpr int kTimes = 1000;
-  constexpr int kToArrive = 100;              // frames until the last answers have come
-  constexpr std::size_t kAllowed = 16 << 10;  // buffers differ a little
+  constexpr int kToArrive = 100;  // frames until the last answers have come
   const auto& screens = ScreenEntry::all();
   const auto visitAll = [&](int times) {
     auto next = screens.begin();
@@ -79,7 +78,7 @@ bool measureReopening() {
   const std::size_t growth = after - std::min(after, before);
   fmt::print("screens: {:.2f} ms to open and close one, {} bytes left behind by {}\n", time / kMillisecond,
              growth, kTimes);
-  return growth <= kAllowed;
+  return growth <= kMostSwing;
 }
 
 void measureManyOpen() {

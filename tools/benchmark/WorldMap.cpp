@@ -82,7 +82,6 @@ void zoomOut() {
 bool measureLongWay() {
   constexpr double kStep = 0.25;
   constexpr int kAnHour = static_cast<int>(3600 / kStep);
-  constexpr std::size_t kAllowed = 512 << 10;  // the world goes on meanwhile
   engine::Vec2 finger = kMiddle;
   engine::touches().began(0, finger);
   // Round and round, so that it ends where it began.
@@ -103,7 +102,7 @@ bool measureLongWay() {
   engine::touches().cancelled(0);
   const std::size_t growth = after - std::min(after, before);
   fmt::print("the world map: {} bytes left behind by an hour of panning\n", growth);
-  return growth <= kAllowed;
+  return growth <= kMostSwing;
 }
 
 }  // namespace
