@@ -141,7 +141,10 @@ TEST_F(CompanionLoopTest, TheyGrowInEveryWay) {
   ask(
       18001, [] { tap("breachUI", "panBreachInfo/btnBreach2"); },
       [] { return companion(kReadyToBreach)->breach == 3; });
+  play(1);
+  EXPECT_FALSE(isOpen("PerformView")) << "covers what the breakthrough has made of him";
   leave("breachSucceedUI", "panMain");
+  untilOpen("PerformView");  // his master's power
 
   clickOn(kDetail, "panMain/panTabs/cbInfo");
   const auto upgrade = [] { tap("ComponentInfo", "panFoot/btnUpgrade"); };

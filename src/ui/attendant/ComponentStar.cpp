@@ -14,6 +14,7 @@
 #include "ui/common/PlayEffect.h"
 #include "ui/common/ScreenEntry.h"
 #include "ui/common/WidgetList.h"
+#include "ui/perform/PerformMgr.h"
 #include "ui/tool/ToolCom.h"
 
 using engine::formatText;
@@ -39,6 +40,7 @@ class ComponentStar : public CompanionPage {
   std::shared_ptr<Widget> panShow_;
   std::shared_ptr<Widget> btnAct_;
   std::shared_ptr<Widget> btnUpgradeStar_;
+  Hold messages_;  // until the new star shows itself
 };
 
 ComponentStar::ComponentStar(Shown shown)
@@ -106,8 +108,13 @@ void ComponentStar::onStepped(bool isStar) {
   for (int number = isStar ? 1 : last; number <= last; ++number)
     playEffect(getSlot(number), "burst_quality1");
   Game->notify("on_upgrade_star_succeed");
-  const auto showResult = [this] { Game->attendantCom->openUpgradeStarSuccUI(getAttendantId()); };
-  if (isStar) doSthDelay({this, showResult}, kLight);
+  if (!isStar) return;
+  messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
+  const auto showResult = [this] {
+    Game->attendantCom->openUpgradeStarSuccUI(getAttendantId());
+    messages_.release();
+  };
+  doSthDelay({this, showResult}, kLight);
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include "ui/common/Reveal.h"
 
+#include "GameClass.h"
 #include "engine/scene/Action.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "ui/common/Actor.h"
+#include "ui/perform/PerformMgr.h"
 
 namespace action = engine::action;
 using engine::Widget;
@@ -23,6 +25,15 @@ std::shared_ptr<Actor> makeLight(const std::string& animation) {
   return std::make_shared<Actor>("uieffect/attendant4/skeleton", Actor::Params{.ani = animation});
 }
 
+/// Whatever else is to be told waits for as long as the panel shows.
+class Silence : public engine::Object {
+ public:
+  explicit Silence(engine::Node&) {}
+
+ private:
+  Hold messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
+};
+
 /// What is new, with all that is told of it, but not the places of the lights.
 void setSeen(const Widget& panel, bool isSeen) {
   constexpr int kFully = 255;
@@ -37,6 +48,7 @@ void setSeen(const Widget& panel, bool isSeen) {
 void playReveal(Widget& panel, const engine::Callback& onLit) {
   constexpr double kUntilLights = 0.5;
   constexpr double kUntilTurned = 0.75;
+  panel.attach<Silence>();
   setSeen(panel, false);
   add(panel, "panFrontSpine", Actor::create("tavern_10", {.ani = "animation", .isLoop = false}), kBurst);
   const auto light = [&panel, onLit] {

@@ -11,7 +11,8 @@ class Widget;
 // screens; the panel has a place "panBgSpine" behind the figure, and "panFrontSpine" before it.
 
 /// A card comes in the dark. Half a second later the lights below shine, and `onLit` runs, for what only
-/// moves then. The panel is seen as soon as the card has turned.
+/// moves then. The panel is seen as soon as the card has turned. Toasts and the banner of the player's power
+/// wait for its end.
 void playReveal(engine::Widget& panel, const engine::Callback& onLit = {});
 /// Light behind the figure and gold before it, for as long as the panel shows.
 void addRevealLights(engine::Widget& panel);

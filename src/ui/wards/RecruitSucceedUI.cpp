@@ -25,7 +25,6 @@
 #include "ui/common/UIManager.h"
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
-#include "ui/perform/PerformMgr.h"
 #include "ui/wards/WardsCom.h"
 #include "util/common_util/Sound.h"
 
@@ -38,7 +37,7 @@ namespace {
 constexpr const char* kName = "recruitSucceedUI";
 
 /// A new companion shows itself: a card flies up, opens, and he steps out of it. Open screens are notified of
-/// "recruitSucceedUI_close" when it has been seen. Toasts wait until then.
+/// "recruitSucceedUI_close" when it has been seen.
 class RecruitSucceedUI : public UIer {
  public:
   RecruitSucceedUI(const AttendantData& companion, engine::Callback onSeen);
@@ -58,7 +57,6 @@ class RecruitSucceedUI : public UIer {
 
   engine::Callback onSeen_;
   bool isReplaced_ = false;
-  Hold messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
   double openedAt_;
   std::shared_ptr<Widget> panMain_;
   std::shared_ptr<Widget> panCard_;
