@@ -225,7 +225,7 @@ std::int64_t ActivityDB::getUnGotNum(int activity) const {
   std::int64_t count = getActCheckRed(activity) ? 1 : 0;
   if (activity == E_ACT_ID::DAILY_SIGN && Game->dailySignCom->checkDailySignRed()) ++count;
   for (const ActContent& content : getActData(activity)) {
-    const bool isBarred = ActivityContentConfig.need_fund(content.content_id) == 1 && !isFundBought_;
+    const bool isBarred = ActivityContentConfig.need_fund(content.content_id) == 1 && !isFundBought();
     if (content.state == ActState::CanSubmit && !isBarred && content.content_id != E_ACT_CONTENT::GIFT_CODE)
       ++count;
   }
@@ -241,7 +241,7 @@ bool ActivityDB::getActCheckRed(int activity) const {
   static constexpr std::array kReminders{E_ACT_ID::NEZHA_IS_COMING, E_ACT_ID::NEZHA_IS_FLYING,
                                          E_ACT_ID::FUND};
   if (activity == E_ACT_ID::INVESTMENT) return investment_.isWaiting();
-  if (activity == E_ACT_ID::FUND && isFundBought_) return false;
+  if (activity == E_ACT_ID::FUND && isFundBought()) return false;
   const bool hasCasts = getContentType(activity) == E_ACT_CONTENT_TYPE::CORNUCOPIA && castsLeft_ > 0;
   return (hasCasts || std::ranges::count(kReminders, activity) > 0) && !checked_.contains(activity);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -76,7 +77,9 @@ class ActivityDB {
   std::vector<ActContent> get7DayLst() const;
 
   // --- the fund ---
-  bool isFundBought() const { return isFundBought_; }
+  bool isFundBought() const { return isFundBought_.value_or(false); }
+  /// Nobody buys it before it is known whether he has it.
+  bool canBuyFund() const { return isFundBought_ == false; }
   std::int64_t getFundTotal() const { return fundTotal_; }  // players who have bought it
 
   // --- the lottery ---
@@ -106,7 +109,7 @@ class ActivityDB {
   std::set<int> checked_;
   std::string signs_;  // a character for each login day, the first one last
   int logins_ = 0;
-  bool isFundBought_ = false;
+  std::optional<bool> isFundBought_;
   std::int64_t fundTotal_ = 0;
   std::int64_t pool_ = 0;
   DailyCount drawsToday_;

@@ -167,10 +167,10 @@ void ActivityCom::openActView(int activity) {
   if (!Game->gameSystemCom->checkSystemOpenAndTips(E_SYSTEM_TYPE::ACTIVITY)) return;
   if (getActIds().empty()) return Game->tipMsg(stringCfgCom.content("act_no_act"));
   reqToGetInvestmentData();
-  c2sGetJuData();
-  c2sGetFund();
   c2s_activity_info(opening([this, activity] {
     if (getActIds().empty()) return Game->tipMsg(stringCfgCom.content("act_no_act"));
+    c2sGetJuData();
+    c2sGetFund();
     std::make_shared<ActivityView>(kActivities, activity)->addToScene();
   }));
 }

@@ -75,7 +75,7 @@ void FundPage::showFund() {
 
   const bool isBought = fund.isFundBought();
   Widget& buy = get<Widget>(*root_, "btnBuy");
-  buy.setVisible(!isBought);
+  buy.setVisible(fund.canBuyFund());
   setTitleString(buy, stringCfgCom.contentfmt("act_buy_for", RechargeConfig.rmb(kFund)));
   get<Widget>(*root_, "imgBought").setVisible(isBought);
   write(*root_,
