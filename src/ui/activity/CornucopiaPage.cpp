@@ -17,6 +17,7 @@
 #include "ui/activity/ActivityCom.h"
 #include "ui/activity/ActivityPages.h"
 #include "ui/activity/WinnersList.h"
+#include "ui/common/AlignDecorator.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/Spine.h"
@@ -84,6 +85,9 @@ void CornucopiaPage::showNext() {
   addToolAttr(get<Widget>(basin, "panCost"), gold(Game->currencyDB->getGoldAndDiamond()));
   Widget& price = get<Widget>(basin, "btn/panPrice");
   addToolAttr(price, gold(next ? next->cost : 0), ItemTap::nothing);
+  get<Widget>(price, "imgIcon").setTouchEnabled(false);  // a tap there is one on the button
+  for (const char* part : {"imgIcon", "txtNum"}) get<Widget>(price, part).setVisible(next.has_value());
+  AlignDecorator::decorate(price, {.d = 12});
   if (next) {
     setTextColor(get<engine::Text>(basin, "txtVip"), colorOfEnough(Game->playerDB->getVip() >= next->vip));
   }
