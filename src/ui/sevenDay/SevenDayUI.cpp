@@ -261,7 +261,7 @@ void SevenDayUI::showBands() {
   write(*root_, {{"panMain/panView1/panFoot/labMyRank", stringCfgCom.contentfmt("seven_my_rank", place)}});
 }
 
-/// The first three show who holds them.
+/// The first three show who holds them, and the title that comes with them.
 void SevenDayUI::showBand(Widget& cell, const RankBand& band) {
   constexpr int kMedals = 3;
   constexpr float kTitleScale = 0.6F;
@@ -280,9 +280,14 @@ void SevenDayUI::showBand(Widget& cell, const RankBand& band) {
   const bool isHeld = isTop && holder != entries.end();
   get<Widget>(cell, "pan").setVisible(isHeld);
   get<Widget>(cell, "labTips").setVisible(isTop && !isHeld);
-  if (!isHeld) return;
   const auto place = static_cast<std::size_t>(band.first - 1);
-  const int title = place < row.title_id.size() ? static_cast<int>(row.title_id[place]) : 0;
+  const bool hasTitle = place < row.title_id.size();
+  Widget& title = get<Widget>(cell, "panTitle");
+  title.setVisible(hasTitle);
+  if (hasTitle) {
+    Game->componentRender->createTitleSpine(title, static_cast<int>(row.title_id[place]), kTitleScale);
+  }
+  if (!isHeld) return;
   Widget& player = get<Widget>(cell, "pan");
   showPlayerWithCard(player, {.id = holder->player_id,
                               .name = holder->name,
@@ -290,7 +295,6 @@ void SevenDayUI::showBand(Widget& cell, const RankBand& band) {
                               .avatar = holder->avatar,
                               .pendant = holder->pendant});
   write(player, {{"labValue", row.value_name_2 + "：" + holder->value_2.print()}});
-  Game->componentRender->createTitleSpine(get<Widget>(player, "panTitle"), title, kTitleScale);
 }
 
 void SevenDayUI::showGoals() {
