@@ -31,6 +31,7 @@
 #include "ui/common/UIer.h"
 #include "ui/common/WidgetList.h"
 #include "ui/devilTown/DevilTownCom.h"
+#include "ui/league/LeagueCom.h"
 #include "ui/rank/RankCom.h"
 #include "ui/role/PlayerDB.h"
 #include "ui/shop/GoodsCell.h"
@@ -92,6 +93,7 @@ class ShopUI : public UIer {
   void fitLists();
   void showRandom();
   void showCounters();
+  void showPrice();
   void showCurrencies();
   void showNews();
   void askToRefresh();
@@ -208,7 +210,7 @@ void ShopUI::fitLists() {
   constexpr float kPurse = 54;
   const bool hasChoices = tabs_ && shopsOf(tabOf(shop_)).size() > 1;
   const float top = hasChoices ? 214.0F : tabs_ ? 164.0F : 104.0F;
-  const float foot = isRandom(shop_) ? 164.0F : refreshOf(shop_) != 0 ? 104.0F : 28.0F;
+  const float foot = isRandom(shop_) ? 200.0F : refreshOf(shop_) != 0 ? 104.0F : 28.0F;
   const float height = get<Widget>(*root_, "panMain").getContentHeight() - top;
   Widget& purse = get<Widget>(*root_, "panMain/panRes");
   purse.setPositionY(height - purse.getContentHeight());
@@ -247,7 +249,17 @@ void ShopUI::showCounters() {
   write(*root_,
         {{"panMain/panConfirm/txtFreeNum", stringCfgCom.contentfmt("shop_free_draws", free, most, when)},
          {"panMain/panConfirm/txtBuyTime",
-          stringCfgCom.contentfmt("shop_paid_draws", left, paid, costText({tokensForNewGoods(kind)}))}});
+          stringCfgCom.contentfmt("shop_paid_draws", Game->playerDB->getVip(), left, paid)}});
+}
+
+/// What another draw costs, with the gold that stands in for missing items.
+void ShopUI::showPrice() {
+  const Triple token = tokensForNewGoods(kindOf(shop_));
+  const Triple last = priceOfNewGoods(kindOf(shop_), Game->getNum(token.type, token.id)).back();
+  addToolAttr(get<Widget>(*root_, "panMain/panConfirm/panToken"), token, ItemTap::getWay);
+  Widget& gold = get<Widget>(*root_, "panMain/panConfirm/panGold");
+  gold.setVisible(last.type != token.type);
+  addToolAttr(gold, last, ItemTap::getWay);
 }
 
 void ShopUI::showCurrencies() {
@@ -258,6 +270,7 @@ void ShopUI::showCurrencies() {
   show("panMain/panRes/itemRes1", currencyOf(shop_));
   show("panMain/panRes/itemRes2", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::GOLD});
   show("panMain/panRes/itemRes3", {E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::DIAMOND});
+  if (isRandom(shop_)) showPrice();
 }
 
 /// Leads to random goods that the player hasn't seen.
@@ -310,7 +323,10 @@ void ShopUI::askToDraw() {
   const Triple token = tokensForNewGoods(kind);
   const auto cost = [kind, token] { return priceOfNewGoods(kind, Game->getNum(token.type, token.id)); };
   const auto ask = [this, token, cost, draw] {
-    Question question{.cost = cost, .send = draw, .silencedAs = "2"};
+    Question question{.check = [cost] { return Game->checkEnoughAndTips(cost()); },
+                      .cost = cost,
+                      .send = draw,
+                      .silencedAs = "2"};
     if (!Game->checkEnough(token)) {
       question.text = [cost] { return stringCfgCom.contentfmt("shop_buy_tips_2", costText(cost())); };
     }
@@ -351,8 +367,9 @@ void ShopCom::openShopUI(int shop) {
 }
 
 void ShopCom::openComShopUI(int shop) {
-  if (shop == LEAGUE && !Game->playerDB->isInLeague()) {
-    return Game->tipMsg(stringCfgCom.content("league_shop_tips"));
+  if (shop == LEAGUE) {
+    if (!Game->playerDB->isInLeague()) return Game->tipMsg(stringCfgCom.content("league_shop_tips"));
+    Game->leagueCom->reqLeagueData();  // some goods are for higher leagues
   }
   if (shop == DEVILTOWN) Game->dvTownCom->c2sGetDupData();
   if (shop == BOW) askForArenas();
