@@ -12,6 +12,7 @@
 #include "engine/core/Value.h"
 #include "types/AttrType.h"
 #include "ui/role/PlayerDB.h"
+#include "ui/setting/SettingCom.h"
 
 using engine::Value;
 
@@ -33,7 +34,7 @@ void describe(RandomShopGoodsData& goods, const Row& row) {
 bool RandomShops::read(const Value& reply) {
   const auto kind = reply["type"].toInt<int>();
   Shop& shop = shops_[kind];
-  const Shop before = std::exchange(shop, {});
+  shop = {};
   shop.used = reply["tdy_used"].toInt();
   for (const Value& wish : reply["select"].items()) shop.wishes.insert(wish.toInt<int>());
   for (const Value& entry : reply["stery_info"].items()) {
@@ -51,8 +52,11 @@ bool RandomShops::read(const Value& reply) {
     shop.goods.push_back(std::move(goods));
   }
   std::ranges::stable_sort(shop.goods, {}, &RandomShopGoodsData::pos);
-  return !std::ranges::equal(shop.goods, before.goods, {}, &RandomShopGoodsData::id,
-                             &RandomShopGoodsData::id);
+  std::vector<std::int64_t> ids;
+  for (const RandomShopGoodsData& goods : shop.goods) ids.push_back(goods.id);
+  const std::string before = SettingCom::getRandomShowIdList(kind);
+  SettingCom::setRandomShopIdList(ids, kind);
+  return SettingCom::getRandomShowIdList(kind) != before;
 }
 
 void RandomShops::setRandomShopSelectList(int kind, const std::vector<int>& wishes) {

@@ -31,7 +31,7 @@ class RandomShops {
  public:
   enum Kind { Common = 0, Talismans = 1 };
 
-  /// Whether the shop has other goods than before.
+  /// Whether the shop has other goods than this device last heard of.
   bool read(const engine::Value& reply);
 
   /// By their places.

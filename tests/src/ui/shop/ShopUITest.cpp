@@ -280,6 +280,12 @@ TEST_F(ShopUITest, WhatIsSoldOutCostsNothingAndComesBack) {
 
 TEST_F(ShopUITest, ARandomShopSellsEachThingOnceAndDrawsAnew) {
   setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT, 10'000);
+  for (const bool isNew : {true, false}) {
+    Game->shopDB->clear();  // as a new login does
+    Game->shopCom->reqToGetRandomShopData(RandomShops::Common);
+    play(0.5);
+    EXPECT_EQ(Game->shopDB->getCheckRandomRed(), isNew);
+  }
   Game->shopCom->openShopUI(E_SHOP_TYPE::RANDOM);
   play(1);
   ASSERT_TRUE(isOpen(kShop));
