@@ -2,7 +2,7 @@
 
 #include "GameClass.h"
 #include "config/InteractionEventConfig.h"
-#include "data/GameCom.h"
+#include "data/AttrCom.h"
 #include "engine/core/Log.h"
 #include "lib/protocol/Commands.h"
 
@@ -18,6 +18,6 @@ void InteractionDB::onProtocol(int command, const engine::Value& data) {
 }
 
 void InteractionDB::showCurRewardTips() {
-  if (reward_) Game->tinyCom->openGetGoodsView({*reward_});
+  if (reward_) Game->attrCom->showGetToolTip(*reward_);
   clearCurReward();
 }
