@@ -66,7 +66,9 @@ ChatUI::ChatUI(int channel) : UIer("ChatUI", Game->chatCom), channel_(channel) {
     pane_->jumpToEnd();
     readAll();
   };
+  const auto hideEmojis = [this] { get<Widget>(*root_, "panMain/pane/panEmoji").setVisible(false); };
   bindWidgetList(*root_, {
+                             {"panMain/pane/panEmoji", {this, hideEmojis}},
                              {"panMain/panUnread", {this, showNewest}},
                              {"panMain/panTips/btnGo", {this, [] { Game->leagueCom->openLeague(); }}},
                          });
