@@ -10,6 +10,7 @@
 #include "rules/TaskRules.h"
 #include "types/GlobalEvent.h"
 #include "types/SystemFuncType.h"
+#include "ui/task/TaskCom.h"
 
 using engine::Value;
 
@@ -185,7 +186,7 @@ int TaskDB::getTotalRedNum() const {
 int TaskDB::getCurAct() const {
   std::int64_t score = 0;
   for (const int task : getTaskGroup(TaskType::Daily).sumbit_list) score += TaskDailyConfig.score(task);
-  return static_cast<int>(score);
+  return static_cast<int>(std::min<std::int64_t>(score, TaskCom::getTotalAct()));
 }
 
 // --- areas of the world map ---

@@ -59,7 +59,7 @@ class TaskDB : public Module, public ChestSlots {
   // `TaskAchAwardConfig` ---
   StepAwards boxes;
   StepAwards levels;
-  /// What the daily tasks that are done count together.
+  /// What the daily tasks that are done count together, up to a full day.
   int getCurAct() const;
 
   // --- areas of the world map, which reward those who have done all their tasks ---
