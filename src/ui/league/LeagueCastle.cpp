@@ -11,6 +11,7 @@
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/task/TaskCom.h"
 #include "ui/tool/ToolCom.h"
+#include "ui/tool/ToolDB.h"
 
 // The item that moves the player's castle to where his league gathers.
 
@@ -26,10 +27,13 @@ void offerMove(int tile) {
     return askFirst(stringCfgCom.contentfmt("slg_movecastle_tips8", WorldAreaConfig.sName(area)),
                     {Game->taskCom, [area] { Game->taskCom->openWorldAreaTaskUI(area); }});
   }
-  Game->leagueCom->ask(Game->leagueCom,
-                       {.text = [] { return stringCfgCom.content("slg_movecastle_league"); },
-                        .send = [] { Game->toolCom->reqToUseItemByTid(LEAGUE_MOVE_CASTLE_ID, 1); },
-                        .command = Cmd::use_tool_type});
+  const auto move = [] {
+    const auto stack = Game->toolDB->getToolSidByTid(LEAGUE_MOVE_CASTLE_ID);
+    if (stack) Game->toolCom->reqToUseItemByID(*stack, 1);
+  };
+  Game->leagueCom->ask(Game->leagueCom, {.text = [] { return stringCfgCom.content("slg_movecastle_league"); },
+                                         .send = move,
+                                         .command = Cmd::use_tool});
 }
 
 }  // namespace
