@@ -3,15 +3,17 @@
 #include "GameClass.h"
 #include "config/SystemParamConfig.h"
 #include "data/GameCom.h"
+#include "data/Question.h"
 #include "data/StringCfgCom.h"
+#include "data/TapRequest.h"
 #include "data/tables/Steps.h"
 #include "engine/widgets/ImageView.h"
 #include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "framework/Buttons.h"
 #include "framework/Texts.h"
+#include "lib/protocol/Commands.h"
 #include "types/CommType.h"
-#include "types/GlobalEvent.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/ScreenEntry.h"
@@ -37,6 +39,7 @@ class ExtraAwardView : public UIer {
   struct Card {
     Widget& widget;
     TurningCard& turning;
+    bool isTurned = false;
   };
 
   void show();
@@ -76,8 +79,7 @@ ExtraAwardView::ExtraAwardView() : UIer("ExtraAward", Game->dvTownCom) {
     bindClickFunc(get<Widget>(*card, "back"), {this, [this, place] { ask(place); }});
     cards_.push_back({*card, card->attach<TurningCard>()});
   }
-  // The state comes anew after a lost connection, which may have taken along the answer to a turn.
-  redrawOn({{{GlobalEvent::on_devil_town_data_update}, [this] { show(); }}});
+  redrawOn({{{Cmd::devil_cards, Cmd::devil_sweep}, [this] { show(); }}});
 }
 
 // --- what lies there ---
@@ -93,13 +95,18 @@ const ExtraAward* ExtraAwardView::find(int place) const {
   return found == awards.end() ? nullptr : &*found;
 }
 
+/// Cards turn once the server has turned them, whichever of its news tells so.
 void ExtraAwardView::show() {
-  for (int place = 1; place <= std::ssize(cards_); ++place) {
-    const Card& card = cardAt(place);
-    if (card.turning.isTurning()) continue;
-    const ExtraAward* award = find(place);
-    card.turning.lie(award != nullptr);
-    if (award) addToolAttr(get<Widget>(card.widget, "item"), award->award);
+  int place = 0;
+  for (Card& card : cards_) {
+    const ExtraAward* award = find(++place);
+    const bool wasTurned = std::exchange(card.isTurned, award != nullptr);
+    if (!award) {
+      card.turning.lie(false);
+    } else if (!wasTurned) {
+      addToolAttr(get<Widget>(card.widget, "item"), award->award);
+      card.turning.turn({this, [this] { showAwards(); }});
+    }
   }
   showAwards();
   showPrices();
@@ -129,7 +136,7 @@ void ExtraAwardView::showPrices() {
   const Triple price = getPrice(false);
   for (int place = 1; place <= std::ssize(cards_); ++place) {
     const Card& card = cardAt(place);
-    const bool isDown = !card.turning.isTurning() && !find(place);
+    const bool isDown = !find(place);
     auto& cost = get<Widget>(card.widget, "cost");
     get<Widget>(card.widget, "panFree").setVisible(isDown && price.amount == 0);
     cost.setVisible(isDown && price.amount > 0);
@@ -145,43 +152,37 @@ void ExtraAwardView::showPrices() {
 // --- turning ---
 
 void ExtraAwardView::ask(int card) {
-  const Triple price = getPrice(card == kAll);
   if (card != kAll && find(card)) return;
-  if (price.amount == 0) return turn(card);
-  if (!Game->checkEnoughAndTips({price})) return;
-  com_.tryShowModalDialog({.content = stringCfgCom.contentfmt("dvtown_turn_confirm", price.amount),
-                           .callback1 = {this, [] {}},
-                           .callback2 = {this, [this, card] { turn(card); }}},
-                          card == kAll ? "fanpai_all" : "fanpai_single");
+  const auto cost = [this, card] { return std::vector<Triple>{getPrice(card == kAll)}; };
+  std::function<std::string()> text;
+  if (getPrice(card == kAll).amount > 0) {
+    text = [cost] { return stringCfgCom.contentfmt("dvtown_turn_confirm", cost().front().amount); };
+  }
+  com_.ask(this, {.check = [cost] { return Game->checkEnoughAndTips(cost()); },
+                  .text = text,
+                  .cost = cost,
+                  .send = [this, card] { turn(card); },
+                  .command = Cmd::devil_turn,
+                  .silencedAs = card == kAll ? "fanpai_all" : "fanpai_single"});
 }
 
 void ExtraAwardView::turn(int card) {
   constexpr double kPause = 1;
   for (const Card& each : cards_) delayButtonTouch(get<Widget>(each.widget, "back"), kPause);
   delayButtonTouch(*btnGet_, kPause);
-  std::vector<int> places;
-  for (int place = 1; place <= std::ssize(cards_); ++place) {
-    if ((card == kAll || card == place) && !find(place)) places.push_back(place);
-  }
-  const auto onReply = [this, places](const engine::Value& reply) {
-    if (isRefused(reply)) return show();
-    for (const int place : places) cardAt(place).turning.turn({this, [this] { show(); }});
-    showAwards();
-    showPrices();
-  };
-  com_.c2sGetExtraAward(card, {this, onReply});
+  com_.c2sGetExtraAward(card, {this, [this](const engine::Value&) { show(); }});
 }
 
 /// The free card shouldn't be forgotten.
 void ExtraAwardView::leave() {
-  const auto close = [this] {
+  if (countTurned() > 0 || TapRequest::isUnanswered(Cmd::devil_turn)) return destroy();
+  const auto forgo = [this] {
     com_.clearAward();
     destroy();
   };
-  if (countTurned() > 0) return close();
   com_.tryShowModalDialog({.content = stringCfgCom.content("dvtown_exit_confirm"),
                            .callback1 = {this, [] {}},
-                           .callback2 = {this, close}},
+                           .callback2 = {this, forgo}},
                           "fanpai_exit");
 }
 
@@ -191,9 +192,13 @@ static const ScreenEntry extraAwardEntry("ui.devilTown.ExtraAward", "ExtraAward"
   const auto card = [](int item, int amount) {
     return engine::Value::record({{"type", 7}, {"tid", item}, {"num", amount}});
   };
-  Game->dvTownCom->getDB().setExtraAwards(engine::Value::record(
-      {{"awards", engine::Value::list({card(10036, 2), card(10101, 40), card(10112, 1), card(10067, 1)})}}));
-  Game->dvTownCom->openExtraAwardView();
+  DevilTownDB& db = Game->dvTownCom->getDB();
+  if (db.getExtraAwards().empty()) {
+    db.setExtraAwards(engine::Value::record(
+        {{"awards",
+          engine::Value::list({card(10036, 2), card(10101, 40), card(10112, 1), card(10067, 1)})}}));
+  }
+  std::make_shared<ExtraAwardView>()->addToScene(UIZorder::Dialog);
 });
 
 void DevilTownCom::openExtraAwardView() {

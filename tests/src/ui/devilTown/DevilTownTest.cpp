@@ -10,6 +10,7 @@
 #include "server/DevilTown.h"
 #include "server/Lineups.h"
 #include "server/fight/Lineup.h"
+#include "support/ScriptedNetwork.h"
 #include "support/TapTest.h"
 #include "types/AttrType.h"
 #include "types/Tools.h"
@@ -366,6 +367,33 @@ TEST_F(DevilTownTest, SweepsTellOfEachStageAndBringCards) {
   play(20);
   EXPECT_TRUE(isShown(kCards, "panMain/p2/item"));
   EXPECT_FALSE(isShown(kCards, "panMain/p1/panFree")) << "no other one is free";
+}
+
+TEST_F(DevilTownTest, OnlyOneCardIsFreeHoweverLateItsAnswerComes) {
+  know({.entered = {1}, .cleared = {1}});
+  setAmount(TOOL, kSweepTicket, 10);
+  com_.c2sWipeOut(1);
+  play(1);
+  com_.openExtraAwardView();
+  untilOpen(kCards);
+  ScriptedNetwork::get().stall();
+  clickOn(kCards, "panMain/p2/back");
+  const auto goBack = [this] {
+    play(1);
+    Game->uiManager->popShowUILayer2();
+    play();
+  };
+  goBack();  // from the loading wait
+  clickOn(kCards, "panMain/p1/back");
+  EXPECT_EQ(server_.requests(kTurn).size(), 1) << "he would pay for it";
+  goBack();
+  EXPECT_FALSE(isOpen(kCards));
+  com_.openExtraAwardView();  // as the home view does
+  untilOpen(kCards);
+  ScriptedNetwork::get().goOn();
+  play(2);
+  EXPECT_TRUE(isShown(kCards, "panMain/p2/item"));
+  EXPECT_TRUE(isShown(kCards, "panMain/p1/cost"));
 }
 
 /// The server's news may come in any order.
