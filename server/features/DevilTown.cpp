@@ -76,11 +76,8 @@ class DevilTown : public Feature {
       player.of<DevilTownHalls>() = {.entered = {kTrainingHall, 1, 2}, .cleared = {1, 2}};
   }
 
-  /// Whoever was cut off goes on turning his cards.
-  void enter(Player& player) override {
-    const auto& cards = player.of<DevilTownState>().cards;
-    if (countTurned(cards) < std::ssize(cards)) tellCards(player);
-  }
+  /// Whoever was cut off sees what he has turned, and goes on.
+  void enter(Player& player) override { tellCards(player); }
 
  private:
   // --- the state ---

@@ -367,6 +367,11 @@ TEST_F(DevilTownTest, SweepsTellOfEachStageAndBringCards) {
   play(20);
   EXPECT_TRUE(isShown(kCards, "panMain/p2/item"));
   EXPECT_FALSE(isShown(kCards, "panMain/p1/panFree")) << "no other one is free";
+  setAmount(ASSETS, E_CURRENCY_ATTR::GOLD, 100);
+  server_.session().close();
+  server_->perform(player, kTurn, Value::record({{"place", 0}}));
+  play(20);
+  EXPECT_TRUE(isShown(kCards, "panMain/p1/item")) << "nor is any left";
 }
 
 TEST_F(DevilTownTest, OnlyOneCardIsFreeHoweverLateItsAnswerComes) {
