@@ -6,6 +6,7 @@
 #include "config/LuckPoolConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameCom.h"
+#include "data/LoginCom.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
@@ -97,6 +98,12 @@ TavernUI::TavernUI(int page) : UIer("TavernUI", Game->tavernCom), page_(page) {
               Cmd::update_player_attr, GlobalEvent::ON_ROLE_VIP_UPGRADE, GlobalEvent::ON_ACT_UPDATE},
              [this] { showPage(); }}});
   scheduleUpdate();
+}
+
+/// Toasts tell of a draw that nobody sees to its end.
+void TavernUI::destroy(const engine::Callback& afterClose) {
+  UIer::destroy(afterClose);
+  if (Game->loginCom->isLogined()) Game->attrCom->tellGains(std::exchange(untold_, {}));
 }
 
 // --- what shows ---
@@ -238,6 +245,8 @@ void TavernUI::notify(const Value& command, const Value& data) {
 void TavernUI::showDraw(const Value& reply) {
   const std::vector<Triple> awards = gainsOf(reply["luck_award"]);
   if (awards.empty()) return;
+  untold_ = awards;
+  std::ranges::copy(gainsOf(reply["award"]), std::back_inserter(untold_));
   std::vector<Card> cards;
   for (const Triple& award : awards) {
     if (!ToolDB::isAttendantCard(award)) continue;
@@ -252,6 +261,7 @@ void TavernUI::showDraw(const Value& reply) {
 void TavernUI::present(std::vector<Card> cards, const Value& reply) {
   if (cards.empty()) {
     messages_.release();
+    untold_.clear();
     return Game->tavernCom->openDivtGetRewardsUI(reply);
   }
   if (!messages_) messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);

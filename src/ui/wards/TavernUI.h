@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "types/Triple.h"
 #include "ui/common/UIer.h"
 #include "ui/wards/DrawShow.h"
 #include "util/Hold.h"
@@ -11,13 +12,13 @@ namespace engine {
 class ListView;
 class ScrollView;
 }  // namespace engine
-struct Triple;
 
 /// The recruitment hall: the pools that companions are drawn from, and on its other page those who can be
 /// recruited by rank.
 class TavernUI : public UIer {
  public:
   explicit TavernUI(int page);
+  void destroy(const engine::Callback& afterClose = {}) override;
 
   void notify(const engine::Value& command, const engine::Value& data) override;
   bool isReady() const override { return !isPlayingSpineAction(); }
@@ -50,7 +51,8 @@ class TavernUI : public UIer {
   int page_;
   int drawnPool_ = 0;
   std::unique_ptr<DrawShow> show_;
-  Hold messages_;  // while companions present themselves
+  Hold messages_;               // while companions present themselves
+  std::vector<Triple> untold_;  // of the last draw, until its rewards show
 
   std::shared_ptr<engine::Widget> panTabs_;
   std::shared_ptr<engine::Widget> panRes_;

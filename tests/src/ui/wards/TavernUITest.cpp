@@ -134,6 +134,7 @@ TEST_F(TavernUITest, NothingFollowsWhoHasLeftDuringADraw) {
   Game->uiManager->closeAllView();
   play(1);
   EXPECT_FALSE(isOpen(kReveal) || isOpen(kRewards));
+  EXPECT_TRUE(isOpen("TipsView")) << "toasts tell what he has drawn";
 }
 
 TEST_F(TavernUITest, ATapGoesStraightToTheResultOnce) {
