@@ -205,7 +205,9 @@ class Boards : public Feature {
   Value describeUnranked(Player& player, int board) {
     const std::vector<Standing> all = measureAll(server_, board);
     const auto own = findOwn(all, player);
-    return describe(own == all.end() ? Standing() : *own, board);
+    Standing standing = own == all.end() ? Standing() : *own;
+    standing.place = 0;
+    return describe(standing, board);
   }
 
   Value tellRank(Player& player, const Value& request) {
