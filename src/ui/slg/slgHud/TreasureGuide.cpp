@@ -89,10 +89,10 @@ void TreasureGuide::show() {
   if (hunt.state == kHasDug) return;
   panel_.setVisible(Game->slgCom->isInfindTreasure());
   if (!panel_.isVisible()) return;
-  isOpening_ = false;
   Game->slgCom->setShowTreasureGuid(true);
   get<Widget>(panel_, "panLow").setVisible(hunt.type == TREASURE_MAP_ITEM_TYPE::LOW);
   get<Widget>(panel_, "panHigh").setVisible(hunt.type == TREASURE_MAP_ITEM_TYPE::HIGH);
+  if (isOpening_) return tellVisible();  // it goes on
   isCooling_ = coolsFor() > 0;
   if (lid_) lid_->setVisible(!isCooling_);
   if (!isCooling_) play("idle", true);

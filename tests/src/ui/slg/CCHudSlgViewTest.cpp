@@ -110,8 +110,15 @@ TEST_F(CCHudSlgViewTest, TheCompassCoolsOnceTheServerAgrees) {
   play(9);
   EXPECT_EQ(textOf(kTip), ready);
   server_->behaviours.clear();
+  const auto uses = server_.requests(kHunt).size();
+  clickOn(kHud, "panMapTreasure");
+  clickOn(kHud, "panMapTreasure/btnMin");
+  Game->notify(GlobalEvent::OPEN_TREASURE_GUIDE);  // as its entry does
+  play();
+  EXPECT_TRUE(isShown("panMapTreasure"));
   clickOn(kHud, "panMapTreasure");
   play(4);
+  EXPECT_EQ(server_.requests(kHunt).size(), uses + 1) << "it was opening already";
   EXPECT_NE(textOf(kTip), ready);
   EXPECT_TRUE(isShown("panMapTreasure/imgPointer"));
 
