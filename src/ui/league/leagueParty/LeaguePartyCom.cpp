@@ -54,6 +54,7 @@ void LeaguePartyCom::enterHall(int tries) {
   const LeaguePartyDB& party = *Game->leaguePartyDB;
   const int desk = tries > 0 && party.isEarning() ? party.getAvailableDesk() : 0;
   const auto open = [this, desk, tries, from = TapRequest::askedFrom()] {
+    if (isOpenOrCovered("LeaguePartyUI")) return;  // by an earlier tap
     if (!from->isStillThere()) return reqPartyMove(PartyPlace());
     const bool isTaken = desk > 0 && Game->leaguePartyDB->getMyPosData().desk_id != desk;
     if (isTaken) return reqToGetPartyData({this, [this, tries](const Value&) { enterHall(tries - 1); }});
