@@ -10,6 +10,7 @@
 #include "config/BreachConfig.h"
 #include "config/ExpAttendantConfig.h"
 #include "lib/protocol/Commands.h"
+#include "rules/CompanionGrowth.h"
 #include "rules/FightPower.h"
 #include "server/HomeCity.h"
 #include "server/Player.h"
@@ -135,10 +136,10 @@ void updateCompanions(Player& player) {
 int findLevelObstacle(Player& player, const AttendantData& companion) {
   constexpr int kBreachFirst = 18002001;
   constexpr int kTrainingGroundTooLow = 18002002;
-  const auto* step = BreachConfig.findStep(companion.tid, companion.breach);
+  const int limit = companionLimitOf(player);
   if (!ExpAttendantConfig.find(companion.level + 1)) return kFailed;
-  if (step && companion.level >= step->att_lv) return kBreachFirst;
-  return companion.level < companionLimitOf(player) ? 0 : kTrainingGroundTooLow;
+  if (companion.level < getLevelCap(companion, limit)) return 0;
+  return companion.level < limit ? kBreachFirst : kTrainingGroundTooLow;
 }
 
 bool riseByExperience(Player& player, AttendantData& companion) {

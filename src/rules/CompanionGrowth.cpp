@@ -70,6 +70,11 @@ int getCompanionLimit(int trainingGround) {
   return isKnown ? limits[static_cast<std::size_t>(trainingGround) - 1].toInt<int>() : 0;
 }
 
+int getLevelCap(const AttendantData& companion, int limitOfAll) {
+  const auto* step = BreachConfig.findStep(companion.tid, companion.breach);
+  return step ? std::min(static_cast<int>(step->att_lv), limitOfAll) : limitOfAll;
+}
+
 Spirit spiritOf(const AttendantData& companion, double now) {
   constexpr int kRecovery = 99;
   const engine::Value& rule = SystemParamConfig.value(kRecovery);

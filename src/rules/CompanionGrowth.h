@@ -24,6 +24,8 @@ std::int64_t getRebirthPrice(int level);
 
 /// How high companions can rise with a training ground of this level; 0 without one.
 int getCompanionLimit(int trainingGround);
+/// How high this one can rise by now: to the limit of all, or only until its next breakthrough.
+int getLevelCap(const AttendantData& companion, int limitOfAll);
 
 /// Spirit comes back a point at a time.
 struct Spirit {

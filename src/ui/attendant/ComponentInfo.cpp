@@ -7,6 +7,7 @@
 #include "framework/Texts.h"
 #include "lib/ActionEx.h"
 #include "lib/protocol/Commands.h"
+#include "rules/CompanionGrowth.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantGrowth.h"
@@ -139,8 +140,10 @@ void ComponentInfo::showProgress(const AttendantData& companion, std::int64_t ex
     progress.sDes = stringCfgCom.contentfmt("att_level_tips", cap.building + 1);
   }
   Game->componentRender->renderLoadingBar(get<Widget>(*panLevel_, "panExp"), progress);
-  write(*panLevel_, {{"labLevel", getLevelStr(companion)},
-                     {"labCap", isOther() ? "" : stringCfgCom.contentfmt("common_lv4", cap.level)}});
+  write(*panLevel_,
+        {{"labLevel", getLevelStr(companion)},
+         {"labCap",
+          isOther() ? "" : stringCfgCom.contentfmt("common_lv4", getLevelCap(companion, cap.level))}});
 }
 
 void ComponentInfo::upgrade() {

@@ -79,6 +79,7 @@ TEST_F(AttendantDetailUITest, ATapRaisesTheLevelOnce) {
 
 TEST_F(AttendantDetailUITest, ARefusedLevelLeavesTheBarWhereItIsAndEndsThePress) {
   open(kReadyToBreach);
+  EXPECT_EQ(textOf(kInfo, "panLevel/labCap"), "上限55级");
   const std::string before = textOf(kInfo, "panLevel/panExp/pan/labDes");
   const engine::Vec2 button = common_util::worldMiddleOf(find<Widget>(kInfo, "panFoot/btnUpgrade"));
   engine::touches().began(0, button);
