@@ -169,8 +169,8 @@ Player& GameServer::getPlayer(const std::string& account) {
   if (const auto known = players_.find(account); known != players_.end()) return *known->second;
   Player& player = addPlayer(firstId_ + static_cast<int>(players_.size()), account);
   for (const auto& feature : features_) feature->begin(player);
-  updateCompanions(player);  // they have got their master's rank only now
   if (player.gender != 0) player.grant(purse);
+  updateCompanions(player);  // they have got their master's rank only now
   return player;
 }
 

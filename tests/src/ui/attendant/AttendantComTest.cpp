@@ -1,5 +1,6 @@
 #include "lib/TimeEx.h"
 #include "rules/CompanionGrowth.h"
+#include "rules/FightPower.h"
 #include "rules/Soldiers.h"
 #include "server/Companions.h"
 #include "server/HomeCity.h"
@@ -78,6 +79,14 @@ TEST_F(AttendantComTest, ABreakthroughBringsWhatTheClientHasForetold) {
     EXPECT_EQ(getBaseAttr(*after, attribute), getCulBaseAttrValue(foretold, attribute));
   }
   EXPECT_NE(resultOf(breach), 0);  // not at this level
+}
+
+TEST_F(AttendantComTest, CompanionsOfWhoeverStartsWithARankHaveItsBonus) {
+  server_->purse = {{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID, 1100}};
+  server::Player& other = server_->getPlayer("other");
+  const AttendantData& first = *server::findCompanion(other, kReadyToBreach);
+  const std::int64_t rank = other.has(E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::DH_ID);
+  EXPECT_EQ(valueOf(first.base_attr, E_FIGHT_ATTR::HP), calcAttendantAttr(first, E_FIGHT_ATTR::HP, rank));
 }
 
 TEST_F(AttendantComTest, PelletsAreSetInTheirOrderAndWashed) {
