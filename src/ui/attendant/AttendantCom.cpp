@@ -128,8 +128,9 @@ void AttendantCom::attendantReqToUpgrade(int tid, Done done) {
 }
 
 void AttendantCom::attendantReqToBreach(int tid, int breachBefore, Done done) {
-  const auto onReply = [this, done = std::move(done), tid, breachBefore](const Value& reply) {
-    if (!isRefused(reply)) openBreachSucceedUI(tid, breachBefore);
+  const AttendantPtr before = Game->attendantDB->getAttendantDataByTid(tid);
+  const auto onReply = [this, done = std::move(done), tid, breachBefore, before](const Value& reply) {
+    if (!isRefused(reply)) openBreachSucceedUI(tid, breachBefore, before);
     done(reply);
   };
   request(Cmd::companion_breach, {tid}, {this, onReply});

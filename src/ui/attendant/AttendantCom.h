@@ -105,7 +105,8 @@ class AttendantCom : public BaseCom {
 
   /// Of a race, or with 0 of all; those already chosen can be taken out.
   void openAttendantSelectUI(int race, const std::vector<int>& chosen);
-  void openBreachSucceedUI(int tid, int breachBefore);
+  /// The record from before tells what else has changed: it may have risen by what it had learnt.
+  void openBreachSucceedUI(int tid, int breachBefore, const AttendantPtr& before = {});
   void openFightInfoUI();
   /// What players say about a companion.
   void openAttendantComment(int tid);

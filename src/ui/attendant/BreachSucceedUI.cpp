@@ -25,11 +25,11 @@ namespace {
 /// Shows what a breakthrough has made of a companion.
 class BreachSucceedUI : public UIer {
  public:
-  BreachSucceedUI(int tid, int breachBefore);
+  BreachSucceedUI(int tid, int breachBefore, const AttendantPtr& before);
 
  private:
   AttendantPtr getData() const { return Game->attendantDB->getAttendantDataByTid(tid_); }
-  void showSides();
+  void showSides(const AttendantPtr& before);
   void showGain();
   void showFigure();
   void leave();
@@ -39,18 +39,19 @@ class BreachSucceedUI : public UIer {
   std::shared_ptr<Widget> panMain_;
 };
 
-BreachSucceedUI::BreachSucceedUI(int tid, int breachBefore)
+BreachSucceedUI::BreachSucceedUI(int tid, int breachBefore, const AttendantPtr& before)
     : UIer("breachSucceedUI", Game->attendantCom), tid_(tid), before_(breachBefore) {
   loadFullCsb("ui/attendant/breachSucceedUI.csb");
   bindWidgetList(*root_, {{"panMain", panMain_, {this, [this] { leave(); }}}});
-  showSides();
+  showSides(before);
   showGain();
   playReveal(*panMain_, {this, [this] { showFigure(); }});
 }
 
-void BreachSucceedUI::showSides() {
+void BreachSucceedUI::showSides(const AttendantPtr& before) {
   const AttendantPtr companion = getData();
-  showBreachSide(get<Widget>(*panMain_, "panSides/panLeft"), foretellBreach(*companion, before_));
+  showBreachSide(get<Widget>(*panMain_, "panSides/panLeft"),
+                 before ? *before : foretellBreach(*companion, before_));
   showBreachSide(get<Widget>(*panMain_, "panSides/panRight"), foretellBreach(*companion, before_ + 1));
 }
 
@@ -85,6 +86,6 @@ void BreachSucceedUI::leave() {
 static const ScreenEntry breachSucceedUIEntry("ui.attendant.breachSucceedUI", "breachSucceedUI",
                                               [] { Game->attendantCom->openBreachSucceedUI(2101, 1); });
 
-void AttendantCom::openBreachSucceedUI(int tid, int breachBefore) {
-  std::make_shared<BreachSucceedUI>(tid, breachBefore)->addToScene();
+void AttendantCom::openBreachSucceedUI(int tid, int breachBefore, const AttendantPtr& before) {
+  std::make_shared<BreachSucceedUI>(tid, breachBefore, before)->addToScene();
 }

@@ -2,6 +2,7 @@
 #include "engine/widgets/CheckBox.h"
 #include "engine/widgets/Text.h"
 #include "rules/CompanionGrowth.h"
+#include "server/Companions.h"
 #include "support/OnScreen.h"
 #include "ui/attendant/AttendantCom.h"
 #include "ui/attendant/AttendantRecord.h"
@@ -130,16 +131,24 @@ TEST_F(AttendantDetailUITest, WithoutAnAnswerLevelsCanStillBeRaised) {
 }
 
 TEST_F(AttendantDetailUITest, ABreakthroughShowsWhatItHasBrought) {
-  server_.player().grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 1'000'000}});
+  constexpr const char* kAttack = "panSides/panLeft/panAtk/lab";
+  server::Player& player = server_.player();
+  player.grant({{E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER, 1'000'000}});
+  server::giveExperience(player, *server::findCompanion(player, kReadyToBreach), 1'000'000);
   open(kReadyToBreach, AttendantCom::BREACH);
   EXPECT_TRUE(shows(kBreach, "panBreachInfo/btnBreach2"));
+  const std::string before = textOf(kBreach, kAttack);
   tap(kBreach, "panBreachInfo/btnBreach2");
   play(1);
   ASSERT_TRUE(isOpen("breachSucceedUI"));
+  EXPECT_EQ(textOf("breachSucceedUI", "panMain/panSides/panLeft/panAtk/lab"), before);
+  const std::string after = textOf("breachSucceedUI", "panMain/panSides/panRight/panAtk/lab");
   tap("breachSucceedUI", "panMain");
   play(0.3);
   EXPECT_FALSE(isOpen("breachSucceedUI"));
+  EXPECT_EQ(textOf(kBreach, kAttack), after);
   EXPECT_EQ(companion(kReadyToBreach)->breach, 3);
+  EXPECT_GT(companion(kReadyToBreach)->level, 55) << "what it had learnt counts now";
   EXPECT_FALSE(shows(kBreach, "panBreachInfo/btnBreach2"));  // the next one takes a higher level
 }
 
