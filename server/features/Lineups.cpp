@@ -69,10 +69,8 @@ class LineupKeeper : public Feature {
     if (!player.isNewcomer && player.of<Lineups>().troops.empty()) raiseTroops(player);
     updatePower(player);
   }
-  /// Nearly all that players do may make them stronger. What a new lineup brings the lineup screen has told.
-  void onDone(Player& player, int command, const Value&, const Value&) override {
-    updatePower(player, command != Cmd::save_lineup);
-  }
+  /// Nearly all that players do may make them stronger.
+  void onDone(Player& player, int, const Value&, const Value&) override { updatePower(player); }
 
  private:
   /// Whoever has come far has two on the world map: his strongest companions, and those who come next. Each

@@ -73,14 +73,14 @@ std::int64_t extraPowerOf(Player& player) {
   return powerOf(player) - (known ? *known : strengthOf(player, findLineup(player)).power);
 }
 
-void updatePower(Player& player, bool isTold) {
+void updatePower(Player& player) {
   const std::int64_t now = strengthOf(player, findLineup(player)).power;
   std::optional<std::int64_t>& known = player.of<KnownPower>().power;
   const std::int64_t rise = now - known.value_or(powerOf(player) > 0 ? now : 0);
   known = now;
   if (rise == 0) return;
   player.grant({{E_ROLE_ATTR_TYPE::PLAYER, E_BASE_ATTR::POWER, static_cast<double>(rise)}},
-               isTold ? E_SOURCE::FIGHT_CHANGE : E_SOURCE::INIT);
+               E_SOURCE::FIGHT_CHANGE);
 }
 
 }  // namespace server

@@ -23,7 +23,7 @@ LineupPower strengthOf(Player& player, const StoredLineup& lineup, const Attenda
 /// test.
 std::int64_t extraPowerOf(Player& player);
 
-/// The player's power follows that of his main lineup. His client tells him, unless he knows it already.
-void updatePower(Player& player, bool isTold = true);
+/// The player's power follows that of his main lineup, and his client tells him.
+void updatePower(Player& player);
 
 }  // namespace server

@@ -43,6 +43,9 @@ DelegateDeploy::DelegateDeploy(const DeployParams& params)
     limitSoldiers();
   }
   lastAttrs_ = getTotalDeployAttrList();
+  storedPower_ = getDeployPower();
+  // Who has nobody to lead yet is as strong as he is himself.
+  if (getDeployedAttLen() == 0) storedPower_ = std::max(storedPower_, stored_.power);
 }
 
 /// What the server has accepted or sent meanwhile is another record.

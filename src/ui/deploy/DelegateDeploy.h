@@ -107,6 +107,8 @@ class DelegateDeploy {
   /// HP, attack, defence and magic defence of all together.
   FightAttrs getTotalDeployAttrList() const;
   std::int64_t getDeployPower() const;
+  /// That of the lineup as it was before he began to edit it.
+  std::int64_t getStoredPower() const { return storedPower_; }
   std::int64_t getUpperhandValue() const;
   /// How they have changed since the last time.
   FightAttrs takeAttrChanges();
@@ -134,4 +136,5 @@ class DelegateDeploy {
   std::map<int, std::int64_t> assists_;  // who lends a companion of the lineup
   std::int64_t soldiers_ = 0;
   FightAttrs lastAttrs_;
+  std::int64_t storedPower_ = 0;
 };

@@ -18,6 +18,7 @@
 #include "ui/common/WidgetEffects.h"
 #include "ui/deploy/DelegateDeploy.h"
 #include "ui/mainhall/CCBuildingCom.h"
+#include "ui/perform/PerformMgr.h"
 #include "util/common_util/Nodes.h"
 #include "util/common_util/Numbers.h"
 
@@ -65,11 +66,17 @@ void DeployStatus::showHalo() {
   }
 }
 
+/// Whoever takes one out to put another one in reads what the exchange has brought, and not what the second
+/// one has. The player's own banner tells of a loss, once the server has stored it.
 void DeployStatus::showPower() {
   const std::int64_t power = lineup_.getDeployPower();
   write(panel_,
         {{"labPower", std::to_string(power)}, {"labUpperHand", std::to_string(lineup_.getUpperhandValue())}});
-  if (power_ >= 0 && power > power_ && lineup_.kind().showsGains) banner_.play(power_, power);
+  const std::int64_t stored = lineup_.getStoredPower();
+  if (power > std::max(power_, stored) && lineup_.kind().showsGains) {
+    banner_.play(stored, power);
+    Game->pfmMgr->foretellPower(power - stored);
+  }
   power_ = power;
 }
 

@@ -40,5 +40,5 @@ class DeployStatus : public engine::Object {
   std::vector<engine::Widget*> positions_;
   HaloRow halo_;
   PowerBanner banner_;
-  std::int64_t power_ = -1;  // that shows; below 0 before the first one
+  std::int64_t power_ = 0;  // that shows
 };

@@ -30,6 +30,7 @@ PerformMgr::PerformMgr() {
 void PerformMgr::clear() {
   powerEff_ = true;
   held_.reset();
+  foretold_.reset();
   delayed_.clear();
 }
 
@@ -112,6 +113,7 @@ void PerformMgr::onAttrAdd(const engine::Value& change) {
       change["type"].toInt() == E_ROLE_ATTR_TYPE::PLAYER && change["sub_type"].toInt() == E_BASE_ATTR::POWER;
   const PowerChange power{change["old_value"].toInt(), change["value"].toInt()};
   if (!isPower || power.before <= 0) return;
+  if (std::exchange(foretold_, std::nullopt) == power.now - power.before) return;
   Game->logicCom->addCmd({this, [this] { return powerEff_; }}, {this, [this, power] { playPowerUp(power); }});
 }
 

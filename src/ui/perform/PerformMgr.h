@@ -32,6 +32,8 @@ class PerformMgr : public BaseCom {
   /// Banners wait until they are enabled.
   void setPowerUpEffEnabled(bool enabled) { powerEff_ = enabled; }
   bool isPowerUpEffEnabled() const { return powerEff_; }
+  /// The player has read it beside the lineup that will bring it. Once it has come it isn't told again.
+  void foretellPower(std::int64_t gain) { foretold_ = gain; }
 
  private:
   struct PowerChange {
@@ -51,4 +53,5 @@ class PerformMgr : public BaseCom {
   std::vector<engine::Callback> delayed_;  // each shows a toast
   bool powerEff_ = true;
   std::optional<PowerChange> held_;
+  std::optional<std::int64_t> foretold_;
 };

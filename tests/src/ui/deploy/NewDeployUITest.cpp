@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "data/GameSystemCom.h"
@@ -17,6 +19,7 @@
 #include "ui/dungeon/DungeonCom.h"
 #include "ui/league/LeagueDB.h"
 #include "ui/mainhall/CCBuildingCom.h"
+#include "ui/role/PlayerDB.h"
 #include "ui/slg/SlgBaseCom.h"
 #include "ui/talisman/TalismanCom.h"
 #include "util/component/CellWindow.h"
@@ -64,6 +67,21 @@ class NewDeployUITest : public PlayTest, public OnScreen {
   }
   static Vec2 middleOf(const Widget& widget) {
     return widget.convertToWorld({widget.getContentWidth() / 2, widget.getContentHeight() / 2});
+  }
+  /// What the banner there tells: the power and its change; nothing while it doesn't show.
+  static std::string banner(const char* screen, const std::string& panel) {
+    std::string told;
+    if (!isOpen(screen) || !find<Widget>(screen, panel.c_str()).isVisible()) return told;
+    for (const char* label : {"/panTxt/txt", "/panTxt/txtAdd", "/panTxt/txtSub"}) {
+      const auto& text = find<engine::Text>(screen, (panel + label).c_str());
+      if (text.isVisible()) told += text.getString();
+    }
+    return told;
+  }
+  static std::string foretold() { return banner(kScreen, "panMain/panAnim"); }
+  static std::string told() { return banner("PerformView", "panAnim"); }
+  static std::int64_t power() {
+    return std::stoll(find<engine::Text>(kScreen, "panMain/labPower").getString());
   }
   void drag(
       int finger, Vec2 from, Vec2 to, const std::function<void()>& meanwhile = [] {}) {
@@ -198,11 +216,61 @@ TEST_F(NewDeployUITest, SoldiersWhoJoinAddToThePower) {
   play();
   Game->deployDB->setNormalDupSoldierNum(0);
   open();
-  const auto power = [] { return find<engine::Text>(kScreen, "panMain/labPower").getString(); };
-  EXPECT_EQ(power(), "0");
+  EXPECT_EQ(power(), 0);
   tap(kScreen, "panMain/panNormal/btnAddSoldier");
   play(1);
-  EXPECT_NE(power(), "0");
+  EXPECT_GT(power(), 0);
+}
+
+TEST_F(NewDeployUITest, WhatALineupChangesIsToldOnce) {
+  constexpr int kChallenge = 22003;
+  server_->behaviours[kChallenge].error = 1;  // nothing covers the banner
+  const auto exchangeFor = [this](std::size_t place) {
+    tap(engine::get<Widget>(position(2), "panCard/panTouch"));
+    EXPECT_EQ(foretold(), "");
+    tap(engine::get<Widget>(card(place), "panCard/panTouch"));
+    play();
+  };
+  const auto save = [this] {
+    tap(kScreen, "panMain/panNormal/btnBattle");
+    play(0.5);
+    EXPECT_FALSE(isOpen(kScreen));
+  };
+  const DeployParams stage{.dup_id = 1, .show_has_empty_tips = false};
+
+  open(stage);
+  const std::int64_t strong = power();
+  exchangeFor(9);
+  const std::int64_t weak = power();
+  ASSERT_LT(weak, strong);
+  EXPECT_EQ(foretold(), "") << "he has lost more than he has got back";
+  const std::int64_t own = Game->playerDB->getRoleFightPower();
+  save();
+  EXPECT_EQ(told(), fmt::format("{}{}", own + weak - strong, weak - strong));
+  play(3);
+
+  open(stage);
+  exchangeFor(1);
+  EXPECT_EQ(foretold(), fmt::format("{}+{}", strong, strong - weak));
+  save();
+  EXPECT_EQ(Game->playerDB->getRoleFightPower(), own);
+  EXPECT_EQ(told(), "") << "he has read it before";
+}
+
+TEST_F(NewDeployUITest, TheFirstLineupAddsToWhatANewcomerHasHimself) {
+  becomeNewcomer();
+  skipTales();
+  server_.player().grant({{E_ROLE_ATTR_TYPE::ATTENDANT, 2101, 1}});
+  Game->attendantCom->reqAttendantsList();
+  Game->slgCom->reqParams();
+  Game->ccBuildingCom->reqBuidingsInfo();
+  play(3);
+  const std::int64_t own = Game->playerDB->getRoleFightPower();
+  ASSERT_GT(own, 0);
+  open();
+  tap(engine::get<Widget>(card(0), "panCard/panTouch"));
+  play();
+  EXPECT_EQ(foretold(), fmt::format("{}{:+}", power(), power() - own));
 }
 
 TEST_F(NewDeployUITest, AllKindsOfBattleOpenIt) {
