@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "config/ActivityContentConfig.h"
 #include "config/AttAtlasConfig.h"
@@ -239,14 +240,16 @@ class Tavern : public Feature {
     constexpr int kHasRecruited = 8;  // a row of `LanguageConfig`
     constexpr int kRarest = 3;
     std::vector<Triple> gains;
+    std::set<int> newcomers;
     for (const Triple& prize : std::exchange(player.of<Guest>().drawn, {})) {
       const std::vector<Triple>& inside = ItemConfig.effect_param(prize.id);
       const bool isCard = !inside.empty() && inside.front().type == E_ROLE_ATTR_TYPE::ATTENDANT;
-      const Triple& gain = isCard ? inside.front() : prize;
-      const bool isKnown = std::ranges::count(gains, gain) > 0 || findCompanion(player, gain.id);
-      gains.push_back(gain);
-      if (!isCard || isKnown || BaseAttendantConfig.rarity(gain.id) < kRarest) continue;
-      const Value companion = param(E_CONTENT_TYPE::ATTENDANT_RARITY, {gain.id});
+      gains.push_back(isCard ? inside.front() : prize);
+      if (isCard && !findCompanion(player, inside.front().id)) newcomers.insert(inside.front().id);
+    }
+    for (const int tid : newcomers) {
+      if (BaseAttendantConfig.rarity(tid) < kRarest) continue;
+      const Value companion = param(E_CONTENT_TYPE::ATTENDANT_RARITY, {tid});
       server_.announce(LanguageConfig.content(kHasRecruited), {nameOf(player), companion});
     }
     if (!gains.empty()) player.grant(gains, E_SOURCE::DRAW_CARD);

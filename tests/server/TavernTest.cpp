@@ -1,12 +1,15 @@
+#include <algorithm>
 #include <set>
 
 #include "config/ItemConfig.h"
+#include "config/LanguageConfig.h"
 #include "config/LuckDrawConfig.h"
 #include "config/LuckPoolConfig.h"
 #include "lib/protocol/Commands.h"
 #include "server/World.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
+#include "ui/chat/ChatDB.h"
 #include "ui/tool/ToolType.h"
 
 namespace {
@@ -38,6 +41,14 @@ TEST_F(TavernTest, PoolsBringWhatTheyShow) {
     }
     EXPECT_TRUE(shown.empty()) << "pool " << pool.id << " never brings " << *shown.begin();
   }
+  play();  // it all comes at once
+  constexpr int kHasRecruited = 8;
+  std::vector<ChatMsgData> news = Game->chatDB->getSystemMsg();
+  std::erase_if(
+      news, [](const ChatMsgData& each) { return each.content != LanguageConfig.content(kHasRecruited); });
+  EXPECT_FALSE(news.empty());
+  for (const ChatMsgData& each : news)
+    EXPECT_EQ(std::ranges::count(news, each.param, &ChatMsgData::param), 1) << "he has joined once";
 }
 
 }  // namespace
