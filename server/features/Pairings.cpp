@@ -195,7 +195,8 @@ class Pairings : public Feature {
   void pay(Player& player) {
     const int award = ++player.of<Partner>().awards;
     const League* league = server_.leagues.leagueOf(player);
-    const int source = award < kPairAwards ? E_SOURCE::LEAGUE_CP_BOX : E_SOURCE::BOSS;  // the end tells it
+    // The end tells of the last one, and no toasts.
+    const int source = award < kPairAwards ? E_SOURCE::LEAGUE_CP_BOX : E_SOURCE::INTERACTION_EVENT;
     player.grant(getPairAward(award, league ? leagueLevelOf(league->exp) : 1), source);
   }
 

@@ -37,7 +37,7 @@ struct Tower {
   const char* passed;
   int lineup;
   int sweepsForSale;
-  int source;
+  int sourceOfSweep;
 };
 
 const Tower kTowers[] = {
@@ -49,7 +49,7 @@ const Tower kTowers[] = {
      .passed = "ts_id",
      .lineup = E_DEPLOY_TYPE::MONSTER_DUP,
      .sweepsForSale = 988,
-     .source = E_SOURCE::MONSTER_WIPE},
+     .sourceOfSweep = E_SOURCE::MONSTER_WIPE},
     {.climb = &TowerClimbs::treasureCaves,
      .floor = [](int number) { return findFloor(MkMonsterDupConfig, number); },
      .state = Cmd::treasure_caves,
@@ -58,7 +58,7 @@ const Tower kTowers[] = {
      .passed = "mk_id",
      .lineup = E_DEPLOY_TYPE::ATTENDANT,
      .sweepsForSale = 987,
-     .source = E_SOURCE::SOURCE_MK_MON_FAST},
+     .sourceOfSweep = E_SOURCE::SOURCE_MK_MON_FAST},
 };
 
 /// The two towers: floors that are beaten in order, and a few sweeps a day of those that have been.
@@ -121,7 +121,7 @@ class Towers : public Feature {
                                                         .defender = monstersOf(floor.stage),
                                                         .scene = floor.stage,
                                                         .award = floor.firstAward,
-                                                        .source = tower.source});
+                                                        .source = E_SOURCE::ACK_DUP});
     if (outcome.code != 0 || !outcome.isVictory) return code(outcome.code);
     passed = number;
     tell(player, tower);
@@ -133,7 +133,7 @@ class Towers : public Feature {
     if (!isPassed || countSweeps(player, tower) <= 0) return code(kFailed);
     if (const int result = player.spend({tools(kSweepTicket)})) return code(result);
     const Floor floor = tower.floor(number);
-    player.grant(floor.sweepAward, tower.source);
+    player.grant(floor.sweepAward, tower.sourceOfSweep);
     ++todayOf(player, tower).sweeps;
     tell(player, tower);
     return Value::record({{"code", 0}, {"awards", listGains(floor.sweepAward)}});
