@@ -5,6 +5,7 @@
 #include "GameClass.h"
 #include "config/DungeonConfig.h"
 #include "config/EliteDupConfig.h"
+#include "data/AttrCom.h"
 #include "data/GameCom.h"
 #include "data/GameSystemCom.h"
 #include "data/LocalDB.h"
@@ -63,9 +64,14 @@ DevilTownCom::DevilTownCom() {
     refreshView();
   };
   const auto takeCards = [this](const Reply& reply) { db_.setExtraAwards(reply.data); };
+  // What he has turned shows on the cards, or in toasts once these have closed.
+  const auto tellTurned = [this] {
+    if (!isOpen("ExtraAward")) Game->attrCom->tellKeptGains();
+  };
   commands({
       {Cmd::devil_enter, {begin, callback()}},
       {Cmd::devil_challenge, {goOn, callback()}},
+      {Cmd::devil_turn, {tellTurned, callback()}},
       {Cmd::devil_sweep, {takeCards, [this] { c2sGetDupData(); }, callback()}},
   });
   pushes({

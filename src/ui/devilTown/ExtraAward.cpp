@@ -170,7 +170,7 @@ void ExtraAwardView::turn(int card) {
   constexpr double kPause = 1;
   for (const Card& each : cards_) delayButtonTouch(get<Widget>(each.widget, "back"), kPause);
   delayButtonTouch(*btnGet_, kPause);
-  com_.c2sGetExtraAward(card, {this, [this](const engine::Value&) { show(); }});
+  com_.c2sGetExtraAward(card);
 }
 
 /// The free card shouldn't be forgotten.

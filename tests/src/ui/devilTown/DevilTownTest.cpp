@@ -396,7 +396,9 @@ TEST_F(DevilTownTest, OnlyOneCardIsFreeHoweverLateItsAnswerComes) {
   com_.openExtraAwardView();  // as the home view does
   untilOpen(kCards);
   ScriptedNetwork::get().goOn();
-  play(2);
+  play(0.5);
+  EXPECT_FALSE(isOpen("TipsView")) << "he sees it there";
+  play(1.5);
   EXPECT_TRUE(isShown(kCards, "panMain/p2/item"));
   EXPECT_TRUE(isShown(kCards, "panMain/p1/cost"));
 }
