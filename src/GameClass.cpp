@@ -31,9 +31,10 @@ namespace {
 // uses needn't stand here; they are made last.
 constexpr const char* kFrameModules[] = {
     "data.LocalDB",
+    // At logout screens close before the others forget what these have just told.
+    "ui.common.UIManager",
     "data.AttrCom",
     "data.NetworkManager",
-    "ui.common.UIManager",
     "util.HttpCom",
     "util.RichTextUtil",
     "lib.ActionEx",

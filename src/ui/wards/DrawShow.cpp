@@ -2,13 +2,11 @@
 
 #include <utility>
 
-#include "GameClass.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Widget.h"
 #include "ui/common/Clicks.h"
 #include "ui/common/PlayEffect.h"
 #include "ui/common/Spine.h"
-#include "ui/perform/PerformMgr.h"
 #include "util/common_util/Sound.h"
 
 using engine::get;
@@ -27,19 +25,17 @@ void DrawShow::playSound() { sound_ = common_util::playSoundByConfig("tavern_cho
 void DrawShow::play(const engine::Callback& showResult) {
   constexpr double kUntilNight = 0.1;
   showResult_ = showResult;
-  messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
   panel_.doSthDelay({this, [this] { begin(); }}, kUntilNight);
 }
 
 void DrawShow::begin() {
-  if (!isPlaying()) return;
+  if (!showResult_) return;  // a tap was faster
   panel_.setVisible(true);
   if (array_) array_->changeAnimation("changjing1", true);
   playEffect(get<Widget>(panel_, "panFish"), "tavern_2", {.ani = "jiejie"}, {this, [this] { open(); }});
 }
 
 void DrawShow::open() {
-  messages_.release();
   if (array_) array_->changeAnimation("changjing3", true);
   std::exchange(showResult_, {})();
 }
@@ -52,7 +48,6 @@ void DrawShow::skip() {
 
 /// What still happens in the array must not open the result of a later draw.
 void DrawShow::hide() {
-  messages_.release();
   panel_.setVisible(false);
   get<Widget>(panel_, "panFish").removeAllChildren();
   common_util::stopEffect(std::exchange(sound_, 0));

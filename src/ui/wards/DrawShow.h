@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "engine/core/Handler.h"
-#include "util/Hold.h"
 
 namespace engine {
 class Widget;
@@ -11,7 +10,7 @@ class Widget;
 class Spine;
 
 /// The night in which a draw is answered: lights gather in an array until it opens. It covers the hall, also
-/// behind what the draw has brought, until `hide`. A tap goes straight to the result, and toasts wait for it.
+/// behind what the draw has brought, until `hide`. A tap goes straight to the result.
 class DrawShow : public engine::Object {
  public:
   /// The panel has the places "panSpineBg" and "panFish" for the array and what happens in it.
@@ -22,7 +21,6 @@ class DrawShow : public engine::Object {
   /// `showResult` runs once, at the end or at a tap.
   void play(const engine::Callback& showResult);
   void hide();
-  bool isPlaying() const { return bool(messages_); }
 
  private:
   void begin();
@@ -32,6 +30,5 @@ class DrawShow : public engine::Object {
   engine::Widget& panel_;
   std::shared_ptr<Spine> array_;
   engine::Callback showResult_;
-  Hold messages_;  // as long as it plays
   int sound_ = 0;
 };

@@ -34,8 +34,11 @@ void TavernCom::onDrawn(const Reply& reply) {
   Value drawn = reply.data;
   drawn.set("draw_type", reply.sent["kind"]);
   Game->notify(reply.command, drawn);
-  if (isOpen("TavernUI")) return;
-  for (const char* const gains : {"luck_award", "award"}) Game->attrCom->tellGains(gainsOf(drawn[gains]));
+  if (!isOpen("TavernUI")) tellDraw(drawn);
+}
+
+void TavernCom::tellDraw(const Value& reply) {
+  for (const char* const gains : {"luck_award", "award"}) Game->attrCom->tellGains(gainsOf(reply[gains]));
 }
 
 void TavernCom::openTavernUI(int page) {

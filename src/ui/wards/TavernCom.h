@@ -41,6 +41,8 @@ class TavernCom : public BaseCom {
   void openTavernUI(int page = RANKS);
   /// What a draw has brought, from its reply.
   void openDivtGetRewardsUI(const engine::Value& reply);
+  /// The same by toasts, for who doesn't see it there.
+  static void tellDraw(const engine::Value& reply);
   /// Which companions a pool can bring.
   void openLuckPreviewUI(int pool);
 

@@ -6,7 +6,6 @@
 #include "config/LuckPoolConfig.h"
 #include "data/AttrCom.h"
 #include "data/GameCom.h"
-#include "data/LoginCom.h"
 #include "data/Question.h"
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
@@ -103,7 +102,7 @@ TavernUI::TavernUI(int page) : UIer("TavernUI", Game->tavernCom), page_(page) {
 /// Toasts tell of a draw that nobody sees to its end.
 void TavernUI::destroy(const engine::Callback& afterClose) {
   UIer::destroy(afterClose);
-  if (Game->loginCom->isLogined()) Game->attrCom->tellGains(std::exchange(untold_, {}));
+  TavernCom::tellDraw(std::exchange(untold_, {}));
 }
 
 // --- what shows ---
@@ -204,13 +203,14 @@ void TavernUI::onBtnLuckClicked(int pool, int count, Widget* button) {
   const auto isPrecious = [](const Triple& part) {
     return part.type == E_ROLE_ATTR_TYPE::ASSETS && part.id != E_CURRENCY_ATTR::SILVER;
   };
-  Question question{
-      .check =
-          [=, this] { return !TavernCom::isDrawing() && !show_->isPlaying() && CheckDrawCost(pool, count); },
-      .cost = cost,
-      .send = [this, pool, count,
-               tapped = engine::Weak<Widget>(button)] { sendDraw(pool, count, tapped.get()); },
-      .silencedAs = "1"};
+  const auto check = [=, this] {
+    return !TavernCom::isDrawing() && !isPlayingSpineAction() && CheckDrawCost(pool, count);
+  };
+  Question question{.check = check,
+                    .cost = cost,
+                    .send = [this, pool, count,
+                             tapped = engine::Weak<Widget>(button)] { sendDraw(pool, count, tapped.get()); },
+                    .silencedAs = "1"};
   if (std::ranges::any_of(cost(), isPrecious)) {
     question.text = [=] { return questionAbout(cost().front(), count); };
   }
@@ -240,34 +240,29 @@ void TavernUI::notify(const Value& command, const Value& data) {
   if (command == "DivtGetRewardsUI_close") show_->hide();
 }
 
-/// Companions show themselves before everything else. Whose card it is when the player has him already, is
-/// known only now: the new ones are about to join him.
+/// Companions show themselves before everything else, and toasts wait for the last. Whose card it is when the
+/// player has him already, is known only now: the new ones are about to join him.
 void TavernUI::showDraw(const Value& reply) {
-  const std::vector<Triple> awards = gainsOf(reply["luck_award"]);
-  if (awards.empty()) return;
-  untold_ = awards;
-  std::ranges::copy(gainsOf(reply["award"]), std::back_inserter(untold_));
-  std::vector<Card> cards;
-  for (const Triple& award : awards) {
+  if (reply["luck_award"].size() == 0) return;
+  untold_ = reply;
+  messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
+  for (const Triple& award : gainsOf(reply["luck_award"])) {
     if (!ToolDB::isAttendantCard(award)) continue;
     const int tid = ToolDB::getCardToAttendantId(award.id);
-    const bool isAgain = std::ranges::count(cards, tid, &Card::tid) > 0;
-    cards.push_back({tid, isAgain || Game->attendantDB->isHaveAttendant(tid)});
+    const bool isAgain = std::ranges::count(cards_, tid, &Card::tid) > 0;
+    cards_.push_back({tid, isAgain || Game->attendantDB->isHaveAttendant(tid)});
   }
-  show_->play({this, [=, this] { present(cards, reply); }});
+  show_->play({this, [this] { presentNext(); }});
 }
 
-/// One after another, as long as the hall is open; toasts wait for the last.
-void TavernUI::present(std::vector<Card> cards, const Value& reply) {
-  if (cards.empty()) {
+void TavernUI::presentNext() {
+  if (cards_.empty()) {
     messages_.release();
-    untold_.clear();
-    return Game->tavernCom->openDivtGetRewardsUI(reply);
+    return Game->tavernCom->openDivtGetRewardsUI(std::exchange(untold_, {}));
   }
-  if (!messages_) messages_ = Game->pfmMgr->holdMsg(PerformMgr::Toasts::Delayed);
-  const Card card = cards.front();
-  cards.erase(cards.begin());
-  const auto goOn = [=, this] { doSthDelay({this, [=, this] { present(cards, reply); }}, 0); };
+  const Card card = cards_.front();
+  cards_.pop_front();
+  const auto goOn = [this] { doSthDelay({this, [this] { presentNext(); }}, 0); };
   Game->wardsCom->openRecruitSucceedUI(card.tid, {.is_show_chip = card.isOwned, .callBack = {this, goOn}});
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <deque>
 #include <memory>
-#include <vector>
+#include <string>
 
-#include "types/Triple.h"
 #include "ui/common/UIer.h"
 #include "ui/wards/DrawShow.h"
 #include "util/Hold.h"
@@ -12,6 +12,7 @@ namespace engine {
 class ListView;
 class ScrollView;
 }  // namespace engine
+struct Triple;
 
 /// The recruitment hall: the pools that companions are drawn from, and on its other page those who can be
 /// recruited by rank.
@@ -22,7 +23,7 @@ class TavernUI : public UIer {
 
   void notify(const engine::Value& command, const engine::Value& data) override;
   bool isReady() const override { return !isPlayingSpineAction(); }
-  bool isPlayingSpineAction() const { return show_->isPlaying(); }
+  bool isPlayingSpineAction() const { return !untold_.isNothing(); }
 
   /// Draws once or five times, if the limit allows it and the player agrees to the price and can pay it. The
   /// button, if there is one, rests for a moment.
@@ -42,17 +43,18 @@ class TavernUI : public UIer {
   static std::string questionAbout(const Triple& cost, int count);
   void sendDraw(int pool, int count, engine::Widget* button);
   void showDraw(const engine::Value& reply);
-  struct Card {
-    int tid;
-    bool isOwned;
-  };
-  void present(std::vector<Card> cards, const engine::Value& reply);
+  void presentNext();
 
   int page_;
   int drawnPool_ = 0;
   std::unique_ptr<DrawShow> show_;
-  Hold messages_;               // while companions present themselves
-  std::vector<Triple> untold_;  // of the last draw, until its rewards show
+  struct Card {
+    int tid;
+    bool isOwned;
+  };
+  engine::Value untold_;    // the reply of a draw, until its rewards show
+  std::deque<Card> cards_;  // those in it whose companions haven't presented themselves yet
+  Hold messages_;           // until they have
 
   std::shared_ptr<engine::Widget> panTabs_;
   std::shared_ptr<engine::Widget> panRes_;

@@ -137,6 +137,17 @@ TEST_F(TavernUITest, NothingFollowsWhoHasLeftDuringADraw) {
   EXPECT_TRUE(isOpen("TipsView")) << "toasts tell what he has drawn";
 }
 
+TEST_F(TavernUITest, WhoLogsOutDuringADrawIsToldWhatComesNextTime) {
+  draw({2102});
+  Game->resetData();
+  Game->closeNetWork();
+  play(2);
+  EXPECT_FALSE(isOpen("TipsView"));
+  server_.player().grant({tools(Game->toolDB->getAttendantCardId(2102))}, E_SOURCE::MONSTER_PASS);
+  play(0.5);
+  EXPECT_TRUE(isOpen("TipsView"));
+}
+
 TEST_F(TavernUITest, ATapGoesStraightToTheResultOnce) {
   tapDraw(1, "btnBuyOne");
   tap(kHall, "panDivtSpine");
@@ -173,6 +184,7 @@ TEST_F(TavernUITest, OnlyWhatCostsGoldIsAskedAbout) {
   tap(kHall, "panDivtSpine");
   play(1);
   Game->uiManager->closeView(kReveal);
+  play();
   Game->uiManager->closeView(kRewards);
 
   tapDraw(2, "btnBuyOne");
