@@ -103,7 +103,7 @@ void BowCom::openBowssWipeOutUI(const DeployParams& params) {
       .aDay = kMost,
       .batch = kBatch,
       .buyMore = {this, [this] { buyBowssTimes(); }},
-      .asksAtOnce = true,
+      .suspense = 0.6,
       .busy = "bow_wipe_busy",
       .sweep = {this, sweep},
   });

@@ -6,7 +6,6 @@
 #include "GameClass.h"
 #include "data/AttrCom.h"
 #include "data/BaseCom.h"
-#include "data/LoginCom.h"
 #include "data/StringCfgCom.h"
 #include "data/TapRequest.h"
 #include "engine/core/Format.h"
@@ -30,8 +29,6 @@ using engine::ListView;
 using engine::Widget;
 
 namespace {
-
-constexpr double kSuspense = 0.5;  // before a row tells what it has brought
 
 class SweepScreen : public UIer {
  public:
@@ -58,7 +55,8 @@ class SweepScreen : public UIer {
   void stop();
 
   void addRow();
-  void showGains(Widget& row, const std::vector<Triple>& gains);
+  /// Answers how long that takes.
+  double showGains(Widget& row, const std::vector<Triple>& gains) const;
 
   SweepRun run_;
   int rows_ = 0;  // of all runs
@@ -110,9 +108,8 @@ SweepScreen::SweepScreen(SweepRun run) : UIer(run.screen, run.owner), run_(std::
 /// Toasts tell what no row has told yet.
 void SweepScreen::destroy(const engine::Callback& afterClose) {
   const engine::Callback onEnd = isRunning_ ? run_.onEnd : engine::Callback();
-  const Rows untold = Game->loginCom->isLogined() ? std::exchange(untold_, {}) : Rows();
   UIer::destroy(afterClose);
-  for (const std::vector<Triple>& gains : untold) Game->attrCom->tellGains(gains);
+  for (const std::vector<Triple>& gains : std::exchange(untold_, {})) Game->attrCom->tellGains(gains);
   onEnd();
 }
 
@@ -191,18 +188,16 @@ void SweepScreen::goOn() {
     TapRequest::click(*btn1_, {this, [this] { ask(); }});
     if (!TapRequest::isBusy(*btn1_)) giveUp();  // a sweep that he has left is still under way
   };
-  doSthDelay({this, askOnce}, run_.asksAtOnce ? 0 : kSuspense);
+  doSthDelay({this, askOnce}, run_.pause);
 }
 
 void SweepScreen::ask() {
-  static constexpr double kLongSuspense = 0.6;
   const auto onAnswer = [this](const engine::Value& reply) {
     if (!answer_.isRunning()) return Game->attrCom->tellKeptGains();  // the row has gone
     answer_.stop();
     untold_ = isRefused(reply) ? Rows() : run_.read(reply);
     if (untold_.empty()) return giveUp();
-    if (!run_.asksAtOnce) return reveal();
-    doSthDelay({this, [this] { reveal(); }}, kLongSuspense);
+    doSthDelay({this, [this] { reveal(); }}, run_.suspense);
   };
   answer_ = doSthDelay({this, [this] { giveUp(); }}, PendingRequests::kLatestAnswer);
   run_.sweep({this, onAnswer});
@@ -218,11 +213,14 @@ void SweepScreen::giveUp() {
 
 /// The last row of the list tells what it has brought, and the next one appears.
 void SweepScreen::reveal() {
-  showGains(*lvContent_->getItems().back(), untold_.front());
+  const double shown = showGains(*lvContent_->getItems().back(), untold_.front());
   untold_.erase(untold_.begin());
-  if (untold_.empty()) return goOn();
-  addRow();
-  doSthDelay({this, [this] { reveal(); }}, kSuspense);
+  if (untold_.empty()) {
+    doSthDelay({this, [this] { goOn(); }}, shown);
+  } else {
+    addRow();
+    doSthDelay({this, [this] { reveal(); }}, run_.suspense);
+  }
 }
 
 void SweepScreen::stop() {
@@ -250,18 +248,18 @@ void SweepScreen::addRow() {
   lvContent_->scrollToItem(lvContent_->getItems().size() - 1);
 }
 
-/// One after another.
-void SweepScreen::showGains(Widget& row, const std::vector<Triple>& gains) {
-  constexpr double kStep = 0.2;
+double SweepScreen::showGains(Widget& row, const std::vector<Triple>& gains) const {
+  constexpr double kFade = 0.2;
   get<Widget>(row, "txtStatus").removeSelf();
   auto& list = get<ListView>(row, "lvCell");
   showRewards(list, get<Widget>(row, "item"), gains);
   double wait = 0;
   for (const auto& cell : list.getItems()) {
     cell->setOpacity(0);
-    cell->runAction(action::sequence({action::delay(wait), action::fadeIn(kStep)}));
-    wait += kStep;
+    cell->runAction(action::sequence({action::delay(wait), action::fadeIn(kFade)}));
+    wait += run_.step;
   }
+  return wait;
 }
 
 }  // namespace

@@ -30,7 +30,9 @@ struct SweepRun {
   bool offersAll = false;                             // all that are left, also when the player can't pay
   int batch = 0;                                      // in place of that always so many at once, or none
   engine::Callback buyMore = {};                      // leads to more of them, where that is offered here
-  bool asksAtOnce = false;                            // and keeps the answer back, in place of a pause before
+  double pause = 0;                                   // in seconds, before each one is asked for
+  double suspense = 0.5;                              // before a row tells what it has brought
+  double step = 0.2;                                  // between its things, and before the next sweep
   bool saysEnd = false;                               // by a toast
   bool isSingle = false;                              // one sweep does it all, so none follows by itself
   const char* rowTitle = "sweep_row";                 // a key of the language file, with the row's number

@@ -42,6 +42,9 @@ void DungeonCom::openWipeOutView(int stage, const Triple& wanted) {
                  static_cast<double>(DungeonConfig.mana_cost(stage))}},
       .getLeft = {this, [this, stage] { return getCmRemainTimes(stage); }},
       .leftChangesOn = Cmd::hard_reset,
+      .pause = 0.5,
+      .suspense = 0,
+      .step = 0,
       .saysEnd = true,
       .sweep = {this, sweep},
   });

@@ -29,6 +29,7 @@
 #include "ui/league/leagueParty/LeaguePartyCom.h"
 #include "ui/league/leagueParty/LeaguePartyDB.h"
 #include "ui/mail/MailCom.h"
+#include "ui/monsterDup/MonsterDupCom.h"
 #include "ui/role/PlayerCom.h"
 #include "ui/shop/RandomShops.h"
 #include "ui/shop/ShopCom.h"
@@ -218,9 +219,18 @@ TEST_F(GainsTest, InTheTowers) {
     watchBattle();
     clickOn(kResult, "Panel_ui/btn_close");
   };
+  const auto leaveSweep = [this] {
+    setAmount(TOOL, kSweepTicket, 1);
+    Game->monsterDupCom->openSweeps(1);
+    untilOpen("MonsterDupWipeOutUI");
+    clickOn("MonsterDupWipeOutUI", "panMain/panFoot/panBtn/btn1");
+    Game->uiManager->closeAllView();
+    forget();
+  };
   const Source sources[] = {
       {"the ancient one", [&] { climb(Cmd::ancient_tower_fight); }},
       {"the caves", [&] { climb(Cmd::treasure_caves_fight); }},
+      {"a sweep that he leaves before it tells", leaveSweep},
   };
   for (const Source& source : sources) expectToldOnce(source);
 }

@@ -53,6 +53,7 @@ void TowerCom::openSweeps(int floor) {
       .aDay = Tower::kSweeps,
       .offersAll = true,
       .buyMore = {this, [this] { buyTimes(); }},
+      .suspense = 0.6,
       .sweep = {this, sweep},
   });
 }
