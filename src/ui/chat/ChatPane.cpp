@@ -118,8 +118,6 @@ void ChatPane::toggleVoice() {
 
 void ChatPane::onHold(TouchPhase phase) {
   constexpr double kLevel = 0.15;
-  if (phase == TouchPhase::Began) maySpeak_ = habits_.mayWrite() && habits_.whereTo();
-  if (!maySpeak_) return;
   const bool isMoved = phase == TouchPhase::Moved;
   const bool isHeld = phase == TouchPhase::Began || isMoved;
   get<Widget>(panel_, "panVoice/imgVoiceSend").setVisible(isHeld);

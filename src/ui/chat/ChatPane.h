@@ -36,7 +36,7 @@ class ChatPane : public engine::Object {
     /// not.
     engine::Handler<bool()> mayWrite;
     engine::Handler<std::optional<ChatPlace>()> whereTo;
-    /// The same for his voice, which needn't keep the rules.
+    /// The same for his voice, which goes out in any case.
     engine::Handler<ChatPlace()> whereToSpeak;
     /// He has scrolled to the newest message.
     engine::Callback read;
@@ -68,7 +68,6 @@ class ChatPane : public engine::Object {
   std::size_t count_ = 0;
   float wholeHeight_ = 0;  // of the list
   VoicePlayer player_;
-  bool maySpeak_ = false;  // as long as he holds the button
   engine::Timer levels_;
   std::map<int, ChatPlace> spokenTo_;  // where the recordings go that are on their way to the storage
 };

@@ -164,17 +164,6 @@ TEST_F(SocialScreensTest, AVoiceGoesToWhomThePlayerSpoke) {
   }
 }
 
-TEST_F(SocialScreensTest, NobodySpeaksWhereOnlyTheGameDoes) {
-  Game->chatCom->openChatUI(E_CHAT_CHANNEL::CN_SYSTEM);
-  play(0.5);
-  const std::size_t before = server_.requests(12000).size();
-  clickOn(kChat, "panMain/pane/btnVoice");
-  clickOn(kChat, "panMain/pane/panVoice");
-  EXPECT_TRUE(isOpen("TipsView"));
-  play(3);
-  EXPECT_EQ(server_.requests(12000).size(), before);
-}
-
 TEST_F(SocialScreensTest, TheCardFollowsTheFriendsList) {
   const std::int64_t other = neighbour(12).id;
   Game->chatCom->openChatInfoUI(other);
