@@ -27,6 +27,7 @@ namespace {
 // Result codes.
 constexpr int kChatNoFriend = 12000001;
 constexpr int kNoLeague = 12000002;
+constexpr int kOnlyHeard = 12000003;
 constexpr int kNoWish = 12006001;
 
 constexpr std::size_t kMostMessages = 50;  // of each channel, and between two players
@@ -151,7 +152,7 @@ class Chat : public Feature {
 
   /// Tells it to everybody else who hears the channel, and answers what the speaker himself is told.
   Value sayToAll(Player& player, int channel, const Value& message) {
-    if (channel != CN_WORLD && channel != CN_LEAGUE) return code(kFailed);
+    if (channel != CN_WORLD && channel != CN_LEAGUE) return code(kOnlyHeard);
     if (channel == CN_LEAGUE && player.league == 0) return code(kNoLeague);
     const int league = channel == CN_LEAGUE ? player.league : 0;
     const Value news = say(channel, league, signedBy(player, message), server_.now());
