@@ -40,7 +40,7 @@ class BowRecordUI : public UIer {
  private:
   void showRecords();
   void showRecord(Widget& cell, const BowRecord& record);
-  static void showSide(Widget& half, const BowRecord& record, bool isAttacker);
+  void showSide(Widget& half, const BowRecord& record, bool isAttacker);
   static void showPlaces(Widget& half, std::int64_t from, std::int64_t to);
   static void showPoints(Widget& half, std::int64_t points);
   /// In which record the player chooses a channel to share it in; 0 for none.
@@ -100,12 +100,12 @@ void BowRecordUI::showSide(Widget& half, const BowRecord& record, bool isAttacke
   const BowRecord::Side& side = isAttacker ? record.a_player : record.b_player;
   write(half, {{"txtName", side.name}, {"txtPower", std::to_string(side.force)}});
   changeColor(get<Text>(half, "txtName"), PlayerDB::getDHNameColor(side.dh), ColorMode::C2);
-  fillPlaces(half, "panTeam/item", side.att_tid_list,
-             [](Widget& place, const BowRecord::Side::Companion& companion) {
-               showCompanionCard(
-                   place, *getAttendantInitDataByTid(companion.attendant_id, 1, 1, companion.breach),
-                   {.isOther = true, .isMarked = false, .isDark = false, .tap = {&place, [] {}}});
-             });
+  const auto showCompanion = [this](Widget& place, const BowRecord::Side::Companion& companion) {
+    showCompanionCard(
+        place, *getAttendantInitDataByTid(companion.attendant_id, 1, 1, companion.breach),
+        {.isOther = true, .isMarked = false, .isDark = false, .tap = {this, [this] { chooseChannel(0); }}});
+  };
+  fillPlaces(half, "panTeam/item", side.att_tid_list, showCompanion);
   if (record.battle_type == Arena::ranks) {
     isAttacker ? showPlaces(half, record.old_rank, record.new_rank)
                : showPlaces(half, record.new_rank, record.old_rank);
