@@ -116,21 +116,14 @@ void GameServer::goOnFrom(const KeptWorld& kept) {
   for (const auto& [account, player] : kept.players) addPlayer(player.id, account).unpack(player);
 }
 
-/// A device's clock that has been set back would bring yesterday again, with all its awards: the world runs
-/// ahead of it. It stays ahead while time passes, until that clock leaps on by most of it: it is put right.
+/// Since the world was kept, the device's clock may have been set back: that would bring yesterday again,
+/// with all its awards. The world runs ahead of such a clock, until that leaps on by most of it: it is put
+/// right.
 void GameServer::goOnAt(double time, double clock) {
   const double ahead = std::max(time - clock, 0.0);
   const double passed = clock_.now() - clock;
   const bool isPutRight = passed > ahead / 2;
   clockAhead = std::max(time - clock_.now(), isPutRight ? 0 : ahead);
-  isClockBehind_ = passed < 0;
-}
-
-void GameServer::heedClock() {
-  if (!isClockBehind_ || clock_.now() <= present()) return;
-  steadyStart_ = clock_.now() - clock_.steady();
-  clockAhead = 0;
-  isClockBehind_ = false;
 }
 
 KeptWorld GameServer::pack() {
@@ -158,7 +151,6 @@ std::map<std::string, GameServer::MakeFeature>& GameServer::featureMakers() {
 
 double GameServer::now() const { return world.agenda.now(); }
 
-/// While the server runs, time passes whatever happens to the device's clock.
 double GameServer::present() const { return steadyStart_ + clock_.steady() + clockAhead; }
 
 void GameServer::at(double time, engine::Callback action) {

@@ -56,8 +56,6 @@ class GameServer : public engine::Object {
   /// the world goes by `world.agenda.at`.
   void at(double time, engine::Callback action);
   double clockAhead = 0;  // seconds that the world is ahead of this device's clock, as that was at the start
-  /// The device's clock may have been put right.
-  void heedClock();
   std::int64_t today() const { return dayOf(now()); }
   /// The day since this world was opened, from 1, and when that day 1 began.
   std::int64_t openDay() const { return today() - opened_ + 1; }
@@ -154,8 +152,7 @@ class GameServer : public engine::Object {
   asio::ip::tcp::acceptor acceptor_;
   States states_;
   const engine::Clock& clock_;
-  double steadyStart_;  // when its steady time began, by the device's clock
-  bool isClockBehind_ = false;
+  const double steadyStart_;  // when its steady time began, by the device's clock at the start
   std::int64_t opened_ = today();
   const int firstId_;  // of its players
   engine::Scheduler& timers_;

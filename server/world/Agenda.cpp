@@ -12,7 +12,7 @@ void Agenda::begin() {
   look();
 }
 
-/// The device may have slept, which no timer notices.
+/// A timer that was set while the server was busy may be too early.
 void Agenda::look() {
   constexpr double kPause = 1;
   server_.at(server_.present() + kPause, {this, [this] {
@@ -31,7 +31,6 @@ void Agenda::after(double pause, engine::Callback event) { at(server_.present() 
 
 void Agenda::catchUp() {
   if (std::exchange(isCatchingUp_, true)) return;
-  server_.heedClock();
   while (!events_.empty() && events_.begin()->first <= server_.present()) {
     const auto event = events_.extract(events_.begin());
     time_ = event.key();

@@ -285,15 +285,17 @@ TEST_F(WorldGoesOnTest, ALeagueLeavesNothingToTheNext) {
   EXPECT_NE(server_->leagues.found(player("new"), "新知").id, first);
 }
 
-/// Between runs of the server the clock leaps by so much, and so much time passes in the world. While it
-/// runs, none does.
+/// The clock leaps by so much between two runs of the server, or during one, and so much time passes in the
+/// world.
 TEST_F(WorldGoesOnTest, TimePassesAsItShouldWhateverHappensToTheClock) {
   constexpr double kDay = 86400;
   constexpr double kNight = kDay / 3;
+  constexpr bool kRunning = true;
   struct Leap {
     double clock;
     double world;
     const char* reason;
+    bool isRunning = false;
   };
   const std::vector<Leap> courses[] = {{{100 * kDay, 100 * kDay, "nobody can know that it is wrong"},
                                         {-100 * kDay, 0, "it is right again"},
@@ -302,7 +304,7 @@ TEST_F(WorldGoesOnTest, TimePassesAsItShouldWhateverHappensToTheClock) {
                                        {{-3 * kDay, 0, "it is set back"},
                                         {kDay, kDay, "a day without a player"},
                                         {3 * kDay - 20, 0, "it is put right by hand"},
-                                        {5 * kDay, 5 * kDay, "some days"}},
+                                        {5 * kDay, 5 * kDay - 20, "some days"}},
                                        {{-3 * kDay, 0, "it is set back"},
                                         {10 * kDay, 7 * kDay, "and then too far ahead"},
                                         {-7 * kDay, 0, "and back again"},
@@ -313,25 +315,29 @@ TEST_F(WorldGoesOnTest, TimePassesAsItShouldWhateverHappensToTheClock) {
                                         {400 * kDay, 0, "it is right again"},
                                         {-kNight, 0, "it is set back"},
                                         {kNight, 0, "it is right again"},
-                                        {kNight, kNight, "a night"}},
+                                        {kNight, kNight - 120, "a night"}},
                                        {{30 * kDay, 30 * kDay, "nobody can know that it is wrong"},
                                         {-60 * kDay, 0, "it is as far behind"},
-                                        {30 * kDay + kNight, 0, "a night later it is right"}}};
-  for (const bool startsAgain : {false, true}) {
-    for (const std::vector<Leap>& course : courses) {
-      server_.reset();
-      open({});
-      for (const Leap& leap : course) {
-        SCOPED_TRACE(leap.reason);
-        const double before = server_->now();
-        if (startsAgain) {
-          startAgain(leap.clock);
-        } else {
-          engine_.clock().setNow(engine_.clock().now() + leap.clock);
-          world().agenda.catchUp();
-        }
-        EXPECT_NEAR(server_->now() - before, startsAgain ? leap.world : 0, 130);
+                                        {30 * kDay + kNight, 0, "a night later it is right"}},
+                                       {{-3 * kDay, 0, "it is set back", kRunning},
+                                        {kNight, kNight, "a night"},
+                                        {3 * kDay, 0, "it is right again", kRunning},
+                                        {kNight, kNight, "a night"},
+                                        {kDay, 0, "it is ahead", kRunning},
+                                        {-kDay, 0, "it is right again", kRunning},
+                                        {kNight, kNight, "a night"}}};
+  for (const std::vector<Leap>& course : courses) {
+    server_.reset();
+    open({});
+    for (const Leap& leap : course) {
+      SCOPED_TRACE(leap.reason);
+      const double before = server_->now();
+      if (leap.isRunning) {
+        engine_.clock().setNow(engine_.clock().now() + leap.clock);
+      } else {
+        startAgain(leap.clock);
       }
+      EXPECT_NEAR(server_->now() - before, leap.world, kMoment);
     }
   }
 }
@@ -343,11 +349,8 @@ TEST_F(WorldGoesOnTest, AClockThatWasSetBackHarmsNothingNorDoesPuttingItRight) {
   startAgain(-kDays);
   EXPECT_GE(server_->now(), before);
   EXPECT_THAT(player().of<server::Letters>().all, SizeIs(letters));
-  engine_.clock().setNow(engine_.clock().now() + kDays + kWeeks);
-  world().agenda.catchUp();
+  startAgain(kDays + kWeeks);
   EXPECT_NEAR(server_->now(), before + kWeeks, kMoment) << "it was right before, and is again";
-  startAgain(kMoment);
-  EXPECT_NEAR(server_->now(), before + kWeeks, 2 * kMoment);
 }
 
 }  // namespace
