@@ -126,6 +126,18 @@ TEST_F(LeaguePartyUITest, WhoTurnsToSomethingElseOnHisWayInLeavesHisDesk) {
   EXPECT_EQ(moveOther(1)["code"].toInt(), 0);
 }
 
+TEST_F(LeaguePartyUITest, TwoWaysInLeadToOneHall) {
+  clickOn(kHall, "btnClose");
+  agree();
+  server_->behaviours[kMove] = {.delay = 1.5};
+  Game->leaguePartyCom->openLeaguePartyUI();
+  play(0.5);
+  Game->leaguePartyCom->openLeaguePartyUI();
+  play(4);
+  EXPECT_TRUE(isOpen(kHall));
+  EXPECT_NE(moveOther(1)["code"].toInt(), 0) << "he has kept his desk";
+}
+
 TEST_F(LeaguePartyUITest, WhomTheServerRefusesIsBackInHisPlace) {
   server_->behaviours[kMove] = {.error = 1, .delay = 1.5};
   tapDesk(4);
