@@ -201,9 +201,13 @@ void LeagueEnterUi::notify(const Value& command, const Value& data) {
 
 void LeagueEnterUi::onRoadTapped(Vec2 point) {
   if (isGoingToSeat_) return;
-  const engine::Callback tellOthers{this, [this] { reportPlace(); }};
-  Game->leagueDB->isMyInLeagueCp() ? tellOthers() : go(point, tellOthers);
-  tellOthers();  // he has turned, perhaps on his way to somewhere else
+  const engine::Callback arrived{this, [this] { reportPlace(); }};
+  if (Game->leagueDB->isMyInLeagueCp()) {
+    arrived();  // where he sits
+  } else {
+    go(point, arrived);
+  }
+  reportPlace();  // he has turned, perhaps on his way to somewhere else
 }
 
 void LeagueEnterUi::go(Vec2 point, const engine::Callback& arrived) {

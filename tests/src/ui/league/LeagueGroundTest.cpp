@@ -134,6 +134,7 @@ TEST_F(LeagueGroundTest, TwoSitTogetherUntilTheLastBox) {
   tapRoad({900, 100});
   play(1);
   EXPECT_EQ(own().getPosition(), Vec2(420, 120)) << "who sits stays";
+  EXPECT_EQ(me().of<server::Walk>().place, Value::list({420, 120, 2})) << "for the others, too";
 
   server_->behaviours[kAward] = {.delay = 1.5};
   const std::int64_t silver = me().has(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SILVER);
