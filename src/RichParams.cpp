@@ -143,7 +143,7 @@ const std::map<int, Parse> kParams{
        const int key = v.whole(0);
        return Piece{engine::formatText("(%d,%d)", key / 1000, key % 1000), {}, [key] {
                       Game->uiManager->closeView("ChatUI");
-                      showOnMap(key, true);
+                      showOnMap(key, {.atOnce = true});
                     }};
      }},
 };

@@ -32,7 +32,7 @@ class MapTest : public Taps {
   /// Brings it to the middle of the screen and taps on it.
   void tapTile(int tile, const char* panel) {
     Game->uiManager->closeAllView();
-    Game->slgMapCom->jumpToSlgMapPosByKey(tile, {}, true, true);
+    Game->slgMapCom->jumpToSlgMapPosByKey(tile, {}, {.atOnce = true, .noFinger = true});
     this->play(1.5);
     const engine::Vec2 middle{display().cx(), display().cy()};
     engine::touches().began(0, middle);

@@ -152,7 +152,7 @@ void CCSlgSearch::search() {
     if (pos == 0) return onNothing(isRefused(reply));
     Game->slgCom->setLastSearchData(asked);
     // The way there closes all screens, and he may have opened another one meanwhile.
-    if (Game->uiManager->isShow(getClassName())) showOnMap(pos, true);
+    if (Game->uiManager->isShow(getClassName())) showOnMap(pos, {.atOnce = true});
   };
   Game->slgCom->reqWorldSearch(static_cast<int>(kind.type), static_cast<int>(kind.sub_type), level_,
                                {this, onReply});

@@ -238,7 +238,7 @@ void SlgBaseCom::onCastleMoved(const Value& data) {
   if (castleState_ == SLG_MY_CASTLE_STATE::Nomarl && pos_ != before) {
     const SlgGrid grid = convertKeyToGrid(pos_);
     Game->tipMsg(stringCfgCom.contentfmt("slg_movecastle_tips4", grid.x, grid.y));
-    Game->slgMapCom->jumpToSlgMapPosByKey(pos_, {}, true, true);
+    Game->slgMapCom->jumpToSlgMapPosByKey(pos_, {}, {.atOnce = true, .noFinger = true});
   }
   if (Game->playerDB->isInLeague() && pos_ > 0) Game->notify(GlobalEvent::SLG_UPDATA_ALL_CASTLE);
 }
@@ -248,7 +248,7 @@ void SlgBaseCom::onCastleState(const Value& data) {
   const int before = std::exchange(castleState_, data["state"].toInt<int>());
   if (castleState_ == Ruins) forgetCastleAttack();
   if (data["op"].toInt() == 0) checkCastleRebuild();
-  if (before == Ruins && castleState_ == Nomarl) showOnMap(pos_, false, true);
+  if (before == Ruins && castleState_ == Nomarl) showOnMap(pos_, {.noFinger = true});
 }
 
 /// Refused, it is offered again when the player next comes home and the castle still lies in ruins.

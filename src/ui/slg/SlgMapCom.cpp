@@ -108,17 +108,17 @@ void SlgMapCom::clear() {
 
 // --- to a tile ---
 
-void SlgMapCom::jumpToSlgMapPosByKey(int key, const engine::Callback& done, bool atOnce, bool noFinger) {
+void SlgMapCom::jumpToSlgMapPosByKey(int key, const engine::Callback& done, MapJump how) {
   const SlgGrid grid = convertKeyToGrid(key);
   if (!isSlgGrid(grid.x, grid.y)) return;
   Game->uiManager->closeView("ChatUI");
   const auto jump = [=, this] {
     CCslgMapUI* const map = getMap();
-    if (!map || isClosing_) return openSlgMap(key, done, noFinger);
-    map->jumpToMapGridByKey(key, false, noFinger);
+    if (!map || isClosing_) return openSlgMap(key, done, how.noFinger);
+    map->jumpToMapGridByKey(key, false, how.noFinger);
     done();
   };
-  if (atOnce) return jump();
+  if (how.atOnce) return jump();
   const auto question = [grid] { return stringCfgCom.contentfmt("slg_movecastle_tips5", grid.x, grid.y); };
   ask(this, {.text = question, .send = jump});
 }

@@ -6,6 +6,12 @@
 class CCslgMapUI;
 struct SlgTilesInView;
 
+/// How the map goes to a tile.
+struct MapJump {
+  bool atOnce = false;    // without asking the player
+  bool noFinger = false;  // that points to it
+};
+
 /// The way onto the world map and back, behind clouds, and which part of the map shows. The map opens, closes
 /// and jumps by these functions alone.
 class SlgMapCom : public SlgMapCache {
@@ -19,11 +25,10 @@ class SlgMapCom : public SlgMapCache {
   void openSlgMap(int tile = 0, const engine::Callback& loaded = {}, bool noFinger = false);
   /// Closes the map when it is open or on its way, and says so once the home view shows again.
   void closeSlgMap(const engine::Handler<void(bool wasOpen)>& closed = {});
-  /// Shows the tile of a key, once the player has agreed, or at once.
-  void jumpToSlgMapPosByKey(int key, const engine::Callback& done = {}, bool atOnce = false,
-                            bool noFinger = false);
+  /// Shows the tile of a key.
+  void jumpToSlgMapPosByKey(int key, const engine::Callback& done = {}, MapJump how = {});
   void jumpToSlgMapPos(int x, int y, const engine::Callback& done = {}, bool noFinger = false) {
-    jumpToSlgMapPosByKey(convetGridToKey(x, y), done, true, noFinger);
+    jumpToSlgMapPosByKey(convetGridToKey(x, y), done, {.atOnce = true, .noFinger = noFinger});
   }
   /// Whether the map shows, and the server tells what happens there.
   bool isInSlgMap() const { return isShown_ && !getListenGrid().empty(); }

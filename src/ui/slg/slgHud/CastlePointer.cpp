@@ -23,7 +23,7 @@ using engine::Widget;
 CastlePointer::CastlePointer(Widget& frame, const Widget& cover)
     : frame_(frame), cover_(cover), pointer_(get<Widget>(frame, "pan_zuobiao")) {
   const auto goHome = [] {
-    Game->slgMapCom->jumpToSlgMapPosByKey(Game->slgCom->getSelfPos(), {}, true, true);
+    Game->slgMapCom->jumpToSlgMapPosByKey(Game->slgCom->getSelfPos(), {}, {.atOnce = true, .noFinger = true});
   };
   bindClickFunc(pointer_, {this, goHome});
 }

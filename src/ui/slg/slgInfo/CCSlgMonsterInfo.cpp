@@ -152,7 +152,7 @@ void CCSlgMonsterInfo::findNext() {
     if (isRefused(found) || !Game->slgMapCom->isInSlgMap()) return;
     const int pos = found["pos"].toInt<int>();
     if (pos == 0) return Game->tipMsg(stringCfgCom.content("slg_search_tips2"));
-    Game->slgMapCom->jumpToSlgMapPosByKey(pos, {}, true);
+    Game->slgMapCom->jumpToSlgMapPosByKey(pos, {}, {.atOnce = true});
   };
   Game->slgCom->reqWorldSearch(SLG_UNIT_TYPE::Monster, static_cast<int>(row_.subtype),
                                Game->slgCom->getCanAckMaxMonsterLv(), {Game->slgCom, goThere});

@@ -118,7 +118,7 @@ void endHelpReceived(std::int64_t player) {
 
 void openDefence() { Game->slgCom->openSlgTeamSelectView(SLG_TEAM_DEPLOY_TYPE::Def); }
 
-void showOnMap(int pos, bool atOnce, bool noFinger) {
+void showOnMap(int pos, MapJump how) {
   const engine::Callback closeOthers{Game->slgMapCom, [] { Game->uiManager->closeAllView(); }};
-  if (pos != 0) Game->slgMapCom->jumpToSlgMapPosByKey(pos, closeOthers, atOnce, noFinger);
+  if (pos != 0) Game->slgMapCom->jumpToSlgMapPosByKey(pos, closeOthers, how);
 }

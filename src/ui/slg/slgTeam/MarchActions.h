@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "ui/slg/SlgMapCom.h"
+
 // What the player does about his teams on the world map. Where it ends or costs something he is asked first.
 
 /// Calls a team back from a mine, from a cave or on its way out. `tooLate` is a text of the language file.
@@ -17,5 +19,5 @@ void endHelpGiven();
 void endHelpReceived(std::int64_t player);
 /// Who defends the castle.
 void openDefence();
-/// Leaves all screens for a tile of the map, once the player has agreed, or at once.
-void showOnMap(int pos, bool atOnce = false, bool noFinger = false);
+/// Leaves all screens for a tile of the map.
+void showOnMap(int pos, MapJump how = {});

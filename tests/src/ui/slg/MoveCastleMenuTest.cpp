@@ -52,6 +52,7 @@ TEST_F(MoveCastleMenuTest, TheCastleGoesToTheTappedTileOnceTheServerAgrees) {
   play(2);
   EXPECT_EQ(Game->slgCom->getSelfPos(), free_);
   EXPECT_EQ(Game->slgMapCom->getCenterGridPos(), convertKeyToGrid(free_));
+  EXPECT_FALSE(find<engine::Widget>(kMap, "panMapObject/panContent/panClick").isVisible()) << "no finger";
   EXPECT_EQ(gold(), 800);
 }
 

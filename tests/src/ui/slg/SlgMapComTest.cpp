@@ -95,7 +95,7 @@ TEST_F(SlgMapComTest, NoLinkLeadsThereBeforeTheMapIsOpen) {
   server::foundCity(server_.player(), 1, server_->now());
   Game->ccBuildingCom->reqBuidingsInfo();
   play();
-  Game->slgMapCom->jumpToSlgMapPosByKey(100200, {}, true);
+  Game->slgMapCom->jumpToSlgMapPosByKey(100200, {}, {.atOnce = true});
   play(3);
   EXPECT_FALSE(isOpen(kMap));
   EXPECT_TRUE(isOpen(kHome));

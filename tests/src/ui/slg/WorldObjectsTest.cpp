@@ -104,7 +104,7 @@ TEST_F(WorldObjectsTest, ASlainMonsterDiesAndLeavesItsTileToTheNextOne) {
 TEST_F(WorldObjectsTest, AMonsterOpensForWhoGoesOnTapping) {
   const int tile = placeMonster();
   server_->behaviours[Cmd::spent_spirit] = {.delay = 1.5};
-  Game->slgMapCom->jumpToSlgMapPosByKey(tile, {}, true, true);
+  Game->slgMapCom->jumpToSlgMapPosByKey(tile, {}, {.atOnce = true, .noFinger = true});
   play(1.5);
   const engine::Vec2 middle{display().cx(), display().cy()};
   for (int taps = 0; taps < 4; ++taps) {
@@ -187,7 +187,7 @@ TEST_F(WorldObjectsTest, ADigEndsWithEveryAnswer) {
   server_.player().grant({{7, TREASURE_MAP_ITEM.front(), 1}});
   Game->slgCom->reqUseTreasureMapId(TREASURE_MAP_ITEM.front());
   play(1);
-  Game->slgMapCom->jumpToSlgMapPosByKey(Game->slgCom->getTreasurePos(), {}, true);
+  Game->slgMapCom->jumpToSlgMapPosByKey(Game->slgCom->getTreasurePos(), {}, {.atOnce = true});
   play(0.5);
   ASSERT_THAT(all<WorldTreasure>(), SizeIs(1));
   for (const bool isSilent : {false, true}) {
