@@ -164,6 +164,7 @@ void ShopUI::chooseShop(int shop) {
     return choices_->setRadioSelected(shop_, false);
   }
   shop_ = shop;
+  get<engine::ScrollView>(*root_, isRandom(shop) ? "panMain/lvRandom" : "panMain/lv").jumpTo({});
   showGoods();
   showCurrencies();
 }

@@ -144,6 +144,19 @@ TEST_F(ShopUITest, EveryShopSellsOneAndMany) {
   }
 }
 
+TEST_F(ShopUITest, EachShopOpensAtItsTopAndKeepsItsPlaceWhileHeBuys) {
+  Game->shopCom->openShopUI();
+  play(1);
+  auto& list = find<engine::ScrollView>(kShop, "panMain/lv");
+  list.jumpTo({0, 300});
+  Game->shopCom->reqToBuyShopItem(kTicket);
+  play(0.5);
+  EXPECT_EQ(bought(kTicket), 1);
+  EXPECT_EQ(list.getOffset().y, 300);
+  chooseTab(E_SHOP_TYPE::TOOL_SHOP);
+  EXPECT_EQ(list.getOffset().y, 0);
+}
+
 TEST_F(ShopUITest, WhatGoesWrongOnTheWayCostsNothing) {
   setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::FIRE_SPIRIT, 10'000);
   setAmount(E_ROLE_ATTR_TYPE::ASSETS, E_CURRENCY_ATTR::SPIRIT_STONE, 100'000);
