@@ -93,10 +93,24 @@ void ListView::refreshLayout() {
 }
 
 void ListView::scrollToItem(std::size_t index, double seconds) {
-  const Widget* item = getItem(index);
-  if (!item) return;
-  const Vec2 corner = item->getTransform().apply({0, item->getContentHeight()});
-  scrollTo({corner.x, getInnerSize().height - corner.y}, seconds);
+  if (const Widget* item = getItem(index)) scrollTo(offsetOf(*item), seconds);
+}
+
+void ListView::bringIntoView(const Widget& item) {
+  constexpr float kBeside = 32;
+  const Vec2 first = offsetOf(item);
+  const auto nearest = [](float now, float start, float spare) {
+    return std::min(std::max(now, start - spare + kBeside), start - kBeside);
+  };
+  const Vec2 now = getOffset();
+  const Vec2 to = within({nearest(now.x, first.x, getContentWidth() - item.getContentWidth()),
+                          nearest(now.y, first.y, getContentHeight() - item.getContentHeight())});
+  if (to != now) scrollTo(to);
+}
+
+Vec2 ListView::offsetOf(const Widget& item) const {
+  const Vec2 corner = item.getTransform().apply({0, item.getContentHeight()});
+  return {corner.x, getInnerSize().height - corner.y};
 }
 
 }  // namespace engine

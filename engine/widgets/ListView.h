@@ -30,8 +30,13 @@ class ListView : public ScrollView {
   void refreshLayout() override;
   /// Shows the item at the beginning of the view, as far as the list is long enough.
   void scrollToItem(std::size_t index, double seconds = 0.3);
+  /// Scrolls only as far as it takes to show all of the item, and that others lie beside it.
+  void bringIntoView(const Widget& item);
 
  private:
+  /// The offset at which the item stands at the beginning of the view.
+  Vec2 offsetOf(const Widget& item) const;
+
   std::vector<std::shared_ptr<Widget>> items_;
   float margin_ = 0;
 };

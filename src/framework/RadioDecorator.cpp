@@ -95,6 +95,10 @@ void RadioDecorator::setSelectedNode(CheckBox& tab, bool fire) {
   if (fire) selected.tell(true);
 }
 
+void RadioDecorator::onFocus(CheckBox& tab) {
+  if (auto* list = dynamic_cast<engine::ListView*>(&container_)) list->bringIntoView(tab);
+}
+
 void RadioDecorator::setEnabled(bool enabled) {
   for (CheckBox* tab : getRadioChildren()) changeEnabled(*tab, enabled);
 }

@@ -15,7 +15,8 @@ struct RadioParams {
 };
 
 /// Makes the check boxes in a panel or a list tabs, of which exactly one has the focus. Those that come later
-/// count as soon as they are there. Tabs stand in the order of their inner data, then of their arrival.
+/// count as soon as they are there. Tabs stand in the order of their inner data, then of their arrival. A
+/// list scrolls until the one that gets the focus shows whole.
 class RadioDecorator : public TabGroup {
  public:
   static RadioDecorator& decorate(engine::Node& container, const RadioParams& params = {});
@@ -45,6 +46,7 @@ class RadioDecorator : public TabGroup {
   void removeAllButtons();
 
  private:
+  void onFocus(engine::CheckBox& tab) override;
   engine::CheckBox* findTab(const engine::Value& key) const;
   void __decorateChild(engine::CheckBox& tab);
   std::vector<engine::CheckBox*> makeTabs(std::size_t count, const engine::CheckBox& model);

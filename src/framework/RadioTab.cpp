@@ -11,7 +11,9 @@ using engine::CheckBox;
 void TabGroup::setPreButton(CheckBox* box) {
   CheckBox* before = focused_.get();
   focused_ = box;
-  if (before && before != box) RadioTab::of(*before).__setFocus(false);
+  if (before == box) return;
+  if (before) RadioTab::of(*before).__setFocus(false);
+  if (box) onFocus(*box);
 }
 
 RadioTab& RadioTab::of(CheckBox& box) {

@@ -23,6 +23,10 @@ class TabGroup : public engine::Object {
   /// Takes the focus from the box before.
   void setPreButton(engine::CheckBox* box);
 
+ protected:
+  /// The focus has moved to this box.
+  virtual void onFocus(engine::CheckBox& /*box*/) {}
+
  private:
   bool isAutoShield_ = true;
   engine::Weak<engine::CheckBox> focused_;

@@ -10,7 +10,6 @@
 #include "engine/core/Format.h"
 #include "engine/text/Markup.h"
 #include "engine/widgets/CheckBox.h"
-#include "engine/widgets/ListView.h"
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
@@ -93,10 +92,6 @@ RankUI::RankUI(int board, std::vector<int> boards) : UIer("RankUI", Game->rankCo
 
 void RankUI::choose(int board) {
   board_ = board;
-  auto& tabs = get<engine::ListView>(*root_, "panMain/lvTabs");
-  const auto isChosen = [board](const std::shared_ptr<Widget>& tab) { return tab->getTag() == board; };
-  const auto index = std::ranges::find_if(tabs.getItems(), isChosen) - tabs.getItems().begin();
-  tabs.scrollToItem(static_cast<std::size_t>(std::max<std::ptrdiff_t>(index - 1, 0)));
   Game->rankCom->reqRankList(board);
   showBoard();
 }

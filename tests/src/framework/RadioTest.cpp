@@ -135,6 +135,25 @@ TEST_F(RadioTest, AListTakesItsTabsAsItems) {
   EXPECT_THAT(list->getItems(), IsEmpty());
 }
 
+TEST_F(RadioTest, AChosenTabShowsWhole) {
+  const auto list = std::make_shared<engine::ListView>();
+  list->setDirection(engine::ScrollDirection::Horizontal);
+  list->setContentSize({250, 50});
+  scene_->addChild(list);
+  auto& group = RadioDecorator::decorate(*list);
+  for (const char* name : {"a", "b", "c", "d"}) group.addRadioButton(make(name));
+  const auto choose = [&](int place) {
+    group.setRadioSelected(place);
+    engine_.play(0.5);
+    return list->getOffset().x;
+  };
+  EXPECT_EQ(choose(2), 0) << "it does already";
+  EXPECT_EQ(choose(3), 82) << "with a part of the next one";
+  EXPECT_EQ(choose(4), 150);
+  list->jumpTo({});
+  EXPECT_EQ(choose(4), 0) << "whoever has scrolled on isn't brought back";
+}
+
 TEST_F(RadioTest, TabsComeFromData) {
   engine_.putFile("ui/tabs.xml", R"(<panel>
     <panel name="panTabs" width="600" height="56"/>
