@@ -1,10 +1,14 @@
 #include "ui/mail/MailCom.h"
 
+#include <utility>
+
 #include "GameClass.h"
 #include "config/SystemParamConfig.h"
 #include "data/LogicCom.h"
 #include "data/StringCfgCom.h"
 #include "data/SystemKind.h"
+#include "engine/Engine.h"
+#include "engine/core/Clock.h"
 #include "lib/TimeEx.h"
 #include "lib/protocol/Commands.h"
 #include "types/ContentType.h"
@@ -64,8 +68,15 @@ void MailCom::onNewMail(const Reply& push) {
   const int report = mail->getReportType();
   const bool isQuiet = mail->mail_type == E_MAIL_TYPE::SLGREPORT && mail->isUnread() &&
                        (report == 0 || report == E_CONTENT_TYPE::SLG_SPY_ID);
-  if (!isQuiet) Game->tipMsg(stringCfgCom.content("get_new_mail"));
+  if (!isQuiet) tellNews();
   openSpyReports();
+}
+
+/// Of letters that come together, as after a login, one toast tells.
+void MailCom::tellNews() {
+  constexpr double kToast = 2;
+  const double now = engine::deviceClock().steady();
+  if (now - std::exchange(lastNews_, now) > kToast) Game->tipMsg(stringCfgCom.content("get_new_mail"));
 }
 
 void MailCom::openSpyReports() {

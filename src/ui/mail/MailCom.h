@@ -54,10 +54,12 @@ class MailCom : public BaseCom {
   void onLocked(const Reply& reply);
   void onSent(const Reply& reply);
   void onNewMail(const Reply& push);
+  void tellNews();
   static void openReport(const MailRecord& mail);
   /// The player sees at once who has spied on him.
   void openSpyReports();
 
   double lastSendTime_ = 0;
+  double lastNews_ = 0;
   std::set<std::int64_t> spyReports_;  // that have opened
 };

@@ -1,10 +1,12 @@
 #include <algorithm>
 
 #include "engine/widgets/CheckBox.h"
+#include "engine/widgets/ListView.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/TextField.h"
 #include "server/GameServer.h"
+#include "server/Letters.h"
 #include "support/OnScreen.h"
 #include "support/PlayTest.h"
 #include "types/AttrType.h"
@@ -174,6 +176,19 @@ TEST_F(MailComTest, ALetterGoesToChosenFriends) {
   play();
   write("又及");
   expectRefusal();  // too soon
+}
+
+TEST_F(MailComTest, OneToastTellsOfLettersThatComeTogether) {
+  const auto countToasts = [this](int letters) {
+    play(5);
+    while (letters-- > 0) {
+      server::deliver(server_.player(), {.title = "山中岁月"}, server_->now());
+      play(0.2);
+    }
+    return find<engine::ListView>("TipsView", "lv").getItems().size();
+  };
+  EXPECT_EQ(countToasts(3), 1);
+  EXPECT_EQ(countToasts(1), 1);
 }
 
 TEST_F(MailComTest, SpyReportsOpenOnceTheHudIsInFront) {
