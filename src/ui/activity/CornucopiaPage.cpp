@@ -17,7 +17,6 @@
 #include "ui/activity/ActivityCom.h"
 #include "ui/activity/ActivityPages.h"
 #include "ui/activity/WinnersList.h"
-#include "ui/common/AlignDecorator.h"
 #include "ui/common/ItemCell.h"
 #include "ui/common/Rewards.h"
 #include "ui/common/Spine.h"
@@ -84,10 +83,8 @@ void CornucopiaPage::showNext() {
                 {"txtVip", next && next->vip > 0 ? stringCfgCom.contentfmt("act_cast_vip", next->vip) : ""}});
   addToolAttr(get<Widget>(basin, "panCost"), gold(Game->currencyDB->getGoldAndDiamond()));
   Widget& price = get<Widget>(basin, "btn/panPrice");
-  addToolAttr(price, gold(next ? next->cost : 0), ItemTap::nothing);
-  get<Widget>(price, "imgIcon").setTouchEnabled(false);  // a tap there is one on the button
-  for (const char* part : {"imgIcon", "txtNum"}) get<Widget>(price, part).setVisible(next.has_value());
-  AlignDecorator::decorate(price, {.d = 12});
+  addToolAttr(price, gold(next ? next->cost : 0));
+  for (const char* part : {"imgTool", "txtNum"}) get<Widget>(price, part).setVisible(next.has_value());
   if (next) {
     setTextColor(get<engine::Text>(basin, "txtVip"), colorOfEnough(Game->playerDB->getVip() >= next->vip));
   }
