@@ -56,7 +56,7 @@ class SeriesRcg : public UIer {
       cell.setTag(item.content_id);
       GoalRow row = goalRowOf(item);
       const std::int64_t days = ActivityCom::getTotalStep(item.content_id);
-      if (page_ == kInARow) row.progress = engine::formatText("(%s/%s)", item.progress, days);
+      if (page_ == kInARow) row.progress = engine::formatText("(%s/%s)", std::min(item.progress, days), days);
       row.note = ActivityContentConfig.desc2(item.content_id);
       row.go = {Game->rcgCom, [] { Game->rcgCom->openRcgView(); }};
       showGoalRow(cell, row);
