@@ -125,7 +125,9 @@ GainWayUI::GainWayUI(const AttrData& thing, const std::optional<Triple>& wanted)
   scheduleUpdate();
   engine::events().listen(GlobalEvent::ON_ROLE_VIP_UPGRADE,
                           {this, [](const engine::Value&) { Game->shopCom->reqShopData(); }}, *this);
-  redrawOn({{{GlobalEvent::ON_TOOL_UPDATE, Cmd::shop_goods, Cmd::hard_reset}, [this] { showWays(); }}});
+  redrawOn(
+      {{{GlobalEvent::ON_TOOL_UPDATE, GlobalEvent::ON_ROLE_VIP_UPGRADE, Cmd::shop_goods, Cmd::hard_reset},
+        [this] { showWays(); }}});
 }
 
 /// Goods leave with their sale.
