@@ -92,6 +92,7 @@ RankUI::RankUI(int board, std::vector<int> boards) : UIer("RankUI", Game->rankCo
 
 void RankUI::choose(int board) {
   board_ = board;
+  get<engine::ScrollView>(*root_, "panMain/lv").jumpTo({});
   Game->rankCom->reqRankList(board);
   showBoard();
 }
