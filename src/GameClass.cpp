@@ -18,6 +18,7 @@
 #include "lib/NetCom.h"
 #include "lib/TimeEx.h"
 #include "types/GlobalEvent.h"
+#include "ui/common/UIManager.h"
 #include "util/Register.h"
 #include "util/SdkCallbacks.h"
 
@@ -31,10 +32,9 @@ namespace {
 // uses needn't stand here; they are made last.
 constexpr const char* kFrameModules[] = {
     "data.LocalDB",
-    // At logout screens close before the others forget what these have just told.
-    "ui.common.UIManager",
     "data.AttrCom",
     "data.NetworkManager",
+    "ui.common.UIManager",
     "util.HttpCom",
     "util.RichTextUtil",
     "lib.ActionEx",
@@ -212,7 +212,9 @@ void GameClass::forAllModules(Hook hook) {
   for (const Entry& entry : modules) engine::guarded([&] { hook(*entry.module); });
 }
 
+/// Screens close first: what they tell on their way out is forgotten with the rest.
 void GameClass::resetData() {
+  engine::guarded([this] { uiManager->closeAllView(true); });
   forAllModules([](Module& module) { module.clear(); });
 }
 
