@@ -133,7 +133,7 @@ void TavernUI::showResources() {
     ::changeVisible(*cells[i], i < held.size());
     if (i >= held.size()) continue;
     initTinyIconAndTips(get<engine::ImageView>(*cells[i], "imgIcon"), held[i]);
-    get<engine::Text>(*cells[i], "labNum").setString(common_util::checkMillion(held[i].amount));
+    get<engine::Text>(*cells[i], "labNum").setString(common_util::unitConvert(held[i].amount));
   }
   ::changeVisible(*btnConvert_, !isPools);
 }
