@@ -97,15 +97,16 @@ void ListView::scrollToItem(std::size_t index, double seconds) {
 }
 
 void ListView::bringIntoView(const Widget& item) {
-  constexpr float kBeside = 32;
-  const Vec2 first = offsetOf(item);
-  const auto nearest = [](float now, float start, float spare) {
-    return std::min(std::max(now, start - spare + kBeside), start - kBeside);
+  constexpr double kSeconds = 0.15;  // it is there before a second tap stops it
+  const auto nearest = [](float now, float start, float length, float view) {
+    const float beside = length / 2;
+    return std::min(std::max(now, start + length + beside - view), start - beside);
   };
+  const Vec2 first = offsetOf(item);
   const Vec2 now = getOffset();
-  const Vec2 to = within({nearest(now.x, first.x, getContentWidth() - item.getContentWidth()),
-                          nearest(now.y, first.y, getContentHeight() - item.getContentHeight())});
-  if (to != now) scrollTo(to);
+  const Vec2 to = within({nearest(now.x, first.x, item.getContentWidth(), getContentWidth()),
+                          nearest(now.y, first.y, item.getContentHeight(), getContentHeight())});
+  if (to != now) scrollTo(to, kSeconds);
 }
 
 Vec2 ListView::offsetOf(const Widget& item) const {

@@ -30,7 +30,7 @@ class ListView : public ScrollView {
   void refreshLayout() override;
   /// Shows the item at the beginning of the view, as far as the list is long enough.
   void scrollToItem(std::size_t index, double seconds = 0.3);
-  /// Scrolls only as far as it takes to show all of the item, and that others lie beside it.
+  /// Scrolls only as far as it takes to show all of the item, and half as much of what lies beside it.
   void bringIntoView(const Widget& item);
 
  private:

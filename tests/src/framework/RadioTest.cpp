@@ -148,7 +148,7 @@ TEST_F(RadioTest, AChosenTabShowsWhole) {
     return list->getOffset().x;
   };
   EXPECT_EQ(choose(2), 0) << "it does already";
-  EXPECT_EQ(choose(3), 82) << "with a part of the next one";
+  EXPECT_EQ(choose(3), 100) << "with half of the next one";
   EXPECT_EQ(choose(4), 150);
   list->jumpTo({});
   EXPECT_EQ(choose(4), 0) << "whoever has scrolled on isn't brought back";
