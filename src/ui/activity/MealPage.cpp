@@ -125,8 +125,11 @@ void MealPage::take(int number) {
     const bool isSpecial = Game->actCom->getDB().getSpecialIndex() == number;
     return stringCfgCom.contentfmt("act_mana_tips", price, isSpecial ? kSpecialMana : mana);
   };
+  const auto isMissed = [meal, number] {
+    return meal.isOver(TimeUtil->getTodaySecond()) && !Game->actCom->getDB().hasGot(number);
+  };
   Game->actCom->ask(this, {.check = canPay,
-                           .holds = [number] { return !Game->actCom->getDB().hasGot(number); },
+                           .holds = isMissed,
                            .text = text,
                            .send = [this, number] { eat(number); },
                            .silencedAs = ""});

@@ -138,6 +138,19 @@ TEST_F(ActivityScreensTest, AMissedMealCostsGold) {
   EXPECT_EQ(gold(), 1000 - static_cast<std::int64_t>(lunch.price));
 }
 
+TEST_F(ActivityScreensTest, AMissedMealIsntPaidForOnceItsDayIsOver) {
+  goTo((mealsOfDay().back().end + 1) * 60 + 30);
+  open(E_ACT_ID::MEALS);
+  tap("MealPage", "pan1/btn2");
+  play(0.3);
+  ASSERT_TRUE(isOpen("ModalDialog"));
+  goTo(60);
+  agree();
+  play(1);
+  EXPECT_FALSE(isOpen("ModalDialog"));
+  EXPECT_EQ(server_.requests(21091).size(), 0);
+}
+
 TEST_F(ActivityScreensTest, EachDayIsSignedOnce) {
   open(E_ACT_ID::DAILY_SIGN);
   EXPECT_TRUE(Game->dailySignCom->checkDailySignRed());
