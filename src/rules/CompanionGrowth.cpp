@@ -70,9 +70,14 @@ int getCompanionLimit(int trainingGround) {
   return isKnown ? limits[static_cast<std::size_t>(trainingGround) - 1].toInt<int>() : 0;
 }
 
+int getLevelLimit(int tid, int breach) {
+  const auto* row = BreachConfig.findStep(tid, breach);
+  return row ? static_cast<int>(row->att_lv) : 0;
+}
+
 int getLevelCap(const AttendantData& companion, int limitOfAll) {
-  const auto* step = BreachConfig.findStep(companion.tid, companion.breach);
-  return step ? std::min(static_cast<int>(step->att_lv), limitOfAll) : limitOfAll;
+  const int breakthrough = getLevelLimit(companion.tid, companion.breach);
+  return breakthrough > 0 ? std::min(breakthrough, limitOfAll) : limitOfAll;
 }
 
 Spirit spiritOf(const AttendantData& companion, double now) {

@@ -24,6 +24,9 @@ std::int64_t getRebirthPrice(int level);
 
 /// How high companions can rise with a training ground of this level; 0 without one.
 int getCompanionLimit(int trainingGround);
+/// The level at which the next breakthrough is due; 0 when there is no such row, so that the one before it
+/// was the last.
+int getLevelLimit(int tid, int breach);
 /// How high this one can rise by now: to the limit of all, or only until its next breakthrough.
 int getLevelCap(const AttendantData& companion, int limitOfAll);
 

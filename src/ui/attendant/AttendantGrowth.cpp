@@ -56,11 +56,6 @@ bool isCanUpgrade(const AttendantData& companion) {
 
 // --- breakthroughs ---
 
-int getLevelLimit(int tid, int breach) {
-  const auto* row = BreachConfig.findStep(tid, breach);
-  return row ? static_cast<int>(row->att_lv) : 0;
-}
-
 bool isNeedToBreach(const AttendantData& companion) {
   const int limit = getLevelLimit(companion.tid, companion.breach);
   return limit > 0 && limit <= companion.level && limit < getAttendantMaxLevel();

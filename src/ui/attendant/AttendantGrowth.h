@@ -29,9 +29,6 @@ bool isLevelLimit(int level);
 bool isCanUpgrade(const AttendantData& companion);
 
 // --- breakthroughs: each leads from one row of `BreachConfig` to the next ---
-/// The level at which the next breakthrough is due; 0 when there is no such row, so that the one before it
-/// was the last.
-int getLevelLimit(int tid, int breach);
 bool isNeedToBreach(const AttendantData& companion);
 /// Whether it is due and the player has the rank and all that it costs.
 bool isCanBreach(const AttendantData& companion);

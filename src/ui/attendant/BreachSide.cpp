@@ -4,6 +4,7 @@
 #include "engine/widgets/Lookup.h"
 #include "engine/widgets/Text.h"
 #include "framework/Texts.h"
+#include "rules/CompanionGrowth.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantAttrs.h"
 #include "ui/attendant/AttendantGrowth.h"

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "GameClass.h"
 #include "data/StringCfgCom.h"
@@ -25,48 +26,46 @@ namespace {
 /// Shows what a breakthrough has made of a companion.
 class BreachSucceedUI : public UIer {
  public:
-  BreachSucceedUI(int tid, int breachBefore, const AttendantPtr& before);
+  explicit BreachSucceedUI(AttendantData before);
 
  private:
-  AttendantPtr getData() const { return Game->attendantDB->getAttendantDataByTid(tid_); }
-  void showSides(const AttendantPtr& before);
+  AttendantPtr getData() const { return Game->attendantDB->getAttendantDataByTid(before_.tid); }
+  int getBreach() const { return before_.breach + 1; }
+  void showSides();
   void showGain();
   void showFigure();
   void leave();
 
-  int tid_;
-  int before_;
+  AttendantData before_;
   std::shared_ptr<Widget> panMain_;
 };
 
-BreachSucceedUI::BreachSucceedUI(int tid, int breachBefore, const AttendantPtr& before)
-    : UIer("breachSucceedUI", Game->attendantCom), tid_(tid), before_(breachBefore) {
+BreachSucceedUI::BreachSucceedUI(AttendantData before)
+    : UIer("breachSucceedUI", Game->attendantCom), before_(std::move(before)) {
   loadFullCsb("ui/attendant/breachSucceedUI.csb");
   bindWidgetList(*root_, {{"panMain", panMain_, {this, [this] { leave(); }}}});
-  showSides(before);
+  showSides();
   showGain();
   playReveal(*panMain_, {this, [this] { showFigure(); }});
 }
 
-void BreachSucceedUI::showSides(const AttendantPtr& before) {
-  const AttendantPtr companion = getData();
-  showBreachSide(get<Widget>(*panMain_, "panSides/panLeft"),
-                 before ? *before : foretellBreach(*companion, before_));
-  showBreachSide(get<Widget>(*panMain_, "panSides/panRight"), foretellBreach(*companion, before_ + 1));
+void BreachSucceedUI::showSides() {
+  showBreachSide(get<Widget>(*panMain_, "panSides/panLeft"), before_);
+  showBreachSide(get<Widget>(*panMain_, "panSides/panRight"), foretellBreach(*getData(), getBreach()));
 }
 
 /// A new skill, or whatever else it has brought.
 void BreachSucceedUI::showGain() {
   const std::vector<Talent> talents = getTalenList(*getData());
   const bool isSkill = std::ranges::any_of(talents, [this](const Talent& talent) {
-    return talent.breach == before_ + 1 &&
+    return talent.breach == getBreach() &&
            std::ranges::count(talent.params, E_BASE_ATTR::SKILL_ID, &Triple::id) > 0;
   });
   auto& skill = get<Widget>(*panMain_, "panSkill");
   skill.setVisible(isSkill);
-  if (isSkill) return showSkill(skill, getBreachSkillId(tid_, before_ + 1));
+  if (isSkill) return showSkill(skill, getBreachSkillId(before_.tid, getBreach()));
   write(*panMain_, {{"labTalent", engine::formatText("%s：%s", stringCfgCom.content("attendant_tips_9"),
-                                                     getTalentStr(tid_, before_ + 1))}});
+                                                     getTalentStr(before_.tid, getBreach()))}});
 }
 
 void BreachSucceedUI::showFigure() {
@@ -77,7 +76,7 @@ void BreachSucceedUI::showFigure() {
 /// The companion's screen shows the change once the server has told of it.
 void BreachSucceedUI::leave() {
   const auto tell = [] { Game->notify("on_breach_succeed"); };
-  Game->attendantCom->reqAttendantsList(tid_, engine::Callback{Game->attendantCom, tell});
+  Game->attendantCom->reqAttendantsList(before_.tid, engine::Callback{Game->attendantCom, tell});
   destroy();
 }
 
@@ -87,5 +86,7 @@ static const ScreenEntry breachSucceedUIEntry("ui.attendant.breachSucceedUI", "b
                                               [] { Game->attendantCom->openBreachSucceedUI(2101, 1); });
 
 void AttendantCom::openBreachSucceedUI(int tid, int breachBefore, const AttendantPtr& before) {
-  std::make_shared<BreachSucceedUI>(tid, breachBefore, before)->addToScene();
+  const AttendantPtr companion = Game->attendantDB->getAttendantDataByTid(tid);
+  std::make_shared<BreachSucceedUI>(before ? *before : foretellBreach(*companion, breachBefore))
+      ->addToScene();
 }

@@ -5,6 +5,7 @@
 #include "engine/widgets/ListView.h"
 #include "framework/Texts.h"
 #include "lib/protocol/Commands.h"
+#include "rules/CompanionGrowth.h"
 #include "types/AttrType.h"
 #include "ui/attendant/AttendantGrowth.h"
 #include "ui/attendant/BreachSide.h"

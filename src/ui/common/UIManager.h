@@ -61,8 +61,6 @@ class UIManager : public Module {
   /// Runs once no screen of the class is open.
   void pushCloseCmd(engine::Callback command, const std::string& name = kAny);
 
-  void clear() override { closeAllView(true); }
-
  private:
   static constexpr const char* kAny = "any";
   using Screens = std::vector<UIer*>;

@@ -32,6 +32,11 @@ class TavernUI : public UIer {
   int getCurChooseType() const { return drawnPool_; }
 
  private:
+  struct Card {
+    int tid;
+    bool isOwned;
+  };
+
   void choosePage(int page);
   void showPage();
   void showResources();
@@ -48,10 +53,6 @@ class TavernUI : public UIer {
   int page_;
   int drawnPool_ = 0;
   std::unique_ptr<DrawShow> show_;
-  struct Card {
-    int tid;
-    bool isOwned;
-  };
   engine::Value untold_;    // the reply of a draw, until its rewards show
   std::deque<Card> cards_;  // those in it whose companions haven't presented themselves yet
   Hold messages_;           // until they have

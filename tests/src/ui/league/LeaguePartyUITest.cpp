@@ -67,6 +67,14 @@ class LeaguePartyUITest : public TapTest {
     engine::touches().ended(0, world);
   }
   void agree() { clickOn("ModalDialog", "panel/btn2"); }
+  /// He has left, and is on his way back while the answer to a request is so late.
+  void comeBack(int request, double delay) {
+    clickOn(kHall, "btnClose");
+    agree();
+    server_->behaviours[request] = {.delay = delay};
+    Game->leaguePartyCom->openLeaguePartyUI();
+    play(0.5);
+  }
 
   server::Player& other_ = server_->getPlayer("邻席道友");
 };
@@ -100,11 +108,7 @@ TEST_F(LeaguePartyUITest, GuestsTakeDesksAndWalk) {
 }
 
 TEST_F(LeaguePartyUITest, WhoFindsHisDeskTakenLooksForAnother) {
-  clickOn(kHall, "btnClose");
-  agree();
-  server_->behaviours[27024] = {.delay = 1};
-  Game->leaguePartyCom->openLeaguePartyUI();
-  play(0.5);
+  comeBack(27024, 1);
   moveOther(1);  // between the answer and his first step
   untilOpen(kHall);
   EXPECT_EQ(own().getPosition(), placeOf(2));
@@ -114,11 +118,7 @@ TEST_F(LeaguePartyUITest, WhoFindsHisDeskTakenLooksForAnother) {
 
 /// He would earn there without being there.
 TEST_F(LeaguePartyUITest, WhoTurnsToSomethingElseOnHisWayInLeavesHisDesk) {
-  clickOn(kHall, "btnClose");
-  agree();
-  server_->behaviours[kMove] = {.delay = 1};
-  Game->leaguePartyCom->openLeaguePartyUI();
-  play(0.5);
+  comeBack(kMove, 1);
   clickOn("HudView", "panBottom/panSides/pan5/btn5");
   ASSERT_TRUE(isOpen("TaskView"));
   play(3);
@@ -127,11 +127,7 @@ TEST_F(LeaguePartyUITest, WhoTurnsToSomethingElseOnHisWayInLeavesHisDesk) {
 }
 
 TEST_F(LeaguePartyUITest, TwoWaysInLeadToOneHall) {
-  clickOn(kHall, "btnClose");
-  agree();
-  server_->behaviours[kMove] = {.delay = 1.5};
-  Game->leaguePartyCom->openLeaguePartyUI();
-  play(0.5);
+  comeBack(kMove, 1.5);
   Game->leaguePartyCom->openLeaguePartyUI();
   play(4);
   EXPECT_TRUE(isOpen(kHall));
